@@ -1,18 +1,18 @@
-// What the event bus costs beside plain calls, and in a busy frame.
+// Compares the event bus with plain function calls, and measures it in a busy frame.
+#include "benchmark.h"
 #include "events/events.h"
-#include "measure.h"
 
 #include <memory>
 
 namespace {
 struct Listener : Object, ITriggerEventListener {
-    int heard = 0;
-    bool isConcerned() { return heard >= 0; }
-    void Hear() { ++heard; }
+    int received = 0;
+    bool isConcerned() { return received >= 0; }
+    void Receive() { ++received; }
 
     explicit Listener(const char* eventName)
     {
-        Listen(eventName, {.validator = Bind<&Listener::isConcerned>(this), .confirm = Bind<&Listener::Hear>(this)});
+        Listen(eventName, {.validator = Bind<&Listener::isConcerned>(this), .confirm = Bind<&Listener::Receive>(this)});
         Trigger::i->Register(*this);
     }
 };
@@ -25,40 +25,40 @@ std::vector<std::unique_ptr<Listener>> Listeners(int count, const char* eventNam
 }
 }
 
-MEASURE(BusReport)
+BENCHMARK(BusReport)
 {
     SceneObject::Create("Trigger").Add<Trigger>();
     const auto listeners = Listeners(1000, "UnitDamage");
     std::vector<std::pair<std::function<bool()>, std::function<void()>>> functions;
     for (const auto& listener : listeners)
         functions.emplace_back([target = listener.get()] { return target->isConcerned(); },
-                               [target = listener.get()] { target->Hear(); });
+                               [target = listener.get()] { target->Receive(); });
     Compare(
-        "a bus report to 1,000 listeners", 2, [] { Trigger::i->Report("UnitDamage"); },
+        "an event with 1,000 listeners", 2, [] { Trigger::i->Report("UnitDamage"); },
         [&] {
             for (const auto& [validator, confirm] : functions)
                 if (validator()) confirm();
         });
 }
 
-MEASURE(BusFrame)
+BENCHMARK(BusFrame)
 {
     SceneObject::Create("Trigger").Add<Trigger>();
     const auto onUpdate = Listeners(300, "Update");
     const auto units = Listeners(50, "UnitDamage");
-    CompareWithFrame("a frame's 60 bus reports", 1, [] {
+    CompareWithFrame("60 events in a frame", 1, [] {
         Trigger::i->Report("Update");
         for (int i = 0; i < 59; ++i) Trigger::i->Report("UnitDamage");
     });
 }
 
-MEASURE(BusTell)
+BENCHMARK(TypedBusReport)
 {
     SceneObject::Create("Trigger").Add<Trigger>();
     SceneObject& window = SceneObject::Create("Window");
     const auto listeners = Listeners(10, "WindowOpen");
     Compare(
-        "10,000 typed reports to 10 listeners", 9,
+        "10,000 typed events with 10 listeners", 9,
         [&] {
             for (int i = 0; i < 10000; ++i) Events::WindowOpen.Report(&window);
         },
@@ -69,7 +69,7 @@ MEASURE(BusTell)
             }
         });
     Compare(
-        "10,000 typed reports to nobody", 9,
+        "10,000 typed events without listeners", 9,
         [&] {
             for (int i = 0; i < 10000; ++i) Events::WindowClose.Report(&window);
         },

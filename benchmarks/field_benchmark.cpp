@@ -1,5 +1,7 @@
-// What the battlefield costs: walking and fighting beside the crowd's own step, and drawing beside bare textures.
+// Compares walking and fighting figures with the same crowd in the navigation library alone, and drawing figures with
+// drawing textures.
 #include "../tests/loaded_tables.h"
+#include "benchmark.h"
 #include "engine/navigation.h"
 #include "engine/puppet.h"
 #include "engine/resources.h"
@@ -7,7 +9,6 @@
 #include "engine/screen.h"
 #include "engine/world/world_puppet.h"
 #include "fighters.h"
-#include "measure.h"
 
 #include <SDL.h>
 #include <recastnavigation/DetourCrowd.h>
@@ -19,15 +20,15 @@
 #include <cmath>
 
 namespace {
-// Where a walker is at first and where it goes: from both ends through the middle.
-std::pair<Vector3, Vector3> WayOf(int walker, int count)
+// Returns where a walker starts and where it goes. Walkers come from both ends and meet in the middle.
+std::pair<Vector3, Vector3> PathOf(int walker, int count)
 {
     const float side = walker % 2 ? 1.0f : -1.0f, column = static_cast<float>(walker / 2 % 10) - 4.5f;
     const float row = static_cast<float>(walker / 20) * 9.0f / static_cast<float>((count + 19) / 20);
     return {{column, 0, side * (11 - row)}, {-column, 0, -side * (11 - row)}};
 }
 
-// A field that is one rectangle, and so many who cross it.
+// Creates a crowd of the navigation library, which crosses a rectangular field.
 dtCrowd& MakeCrowd(int count)
 {
     const unsigned short corners[]{0, 0, 0, 0, 0, 240, 120, 0, 240, 120, 0, 0}, polygon[]{0, 1, 2, 3, 0, 0, 0, 0};
@@ -54,7 +55,7 @@ dtCrowd& MakeCrowd(int count)
     dtCrowd& crowd = *dtAllocCrowd();
     crowd.init(512, 1.5f, mesh);
     for (int i = 0; i < count; ++i) {
-        const auto [from, to] = WayOf(i, count);
+        const auto [from, to] = PathOf(i, count);
         dtCrowdAgentParams walker{};
         walker.radius = 0.3f;
         walker.height = 2;
@@ -78,7 +79,7 @@ void CompareWalkers(int count)
 {
     SceneObject::Create("Field").Add<NavigationMesh>().size = {12, 24};
     for (int i = 0; i < count; ++i) {
-        const auto [from, to] = WayOf(i, count);
+        const auto [from, to] = PathOf(i, count);
         SceneObject& body = SceneObject::Create("Walker");
         body.position = from;
         auto& agent = body.Add<NavigationAgent>();
@@ -88,11 +89,11 @@ void CompareWalkers(int count)
     }
     dtCrowd& crowd = MakeCrowd(count);
     Compare(
-        std::to_string(count) + " walkers moved for a frame", 2, [] { FrameLoop::Step(0.005f); },
+        std::to_string(count) + " figures walking for a frame", 2, [] { FrameLoop::Step(0.005f); },
         [&] { crowd.update(0.005f, nullptr); });
 }
 
-// Two sides that fight without end.
+// Measures a battle that never ends.
 void CompareFighters(int count)
 {
     AddManagers();
@@ -102,36 +103,36 @@ void CompareFighters(int count)
     LoadTables(tables);
     Scenes::LoadAdditively("Path_OuterWall");
     FrameLoop::Steps(2);
-    for (int i = 0; i < count; ++i) AddFighter(i, WayOf(i, count).first * 0.5f);
+    for (int i = 0; i < count; ++i) AddFighter(i, PathOf(i, count).first * 0.5f);
     FrameLoop::Steps(100);
     dtCrowd& crowd = MakeCrowd(count);
     Compare(
-        "60 frames of a battle of " + std::to_string(count), 2, [] { FrameLoop::Steps(60, 0.02f); },
+        "60 frames of a battle with " + std::to_string(count), 2, [] { FrameLoop::Steps(60, 0.02f); },
         [&] {
             for (int frame = 0; frame < 60; ++frame) crowd.update(0.02f, nullptr);
         });
 }
 }
 
-MEASURE(Fighters60)
+BENCHMARK(Fighters60)
 {
     CompareFighters(60);
 }
-MEASURE(Fighters240)
+BENCHMARK(Fighters240)
 {
     CompareFighters(240);
 }
 
-MEASURE(Walkers60)
+BENCHMARK(Walkers60)
 {
     CompareWalkers(60);
 }
-MEASURE(Walkers240)
+BENCHMARK(Walkers240)
 {
     CompareWalkers(240);
 }
 
-MEASURE(FieldDrawn)
+BENCHMARK(FieldDrawn)
 {
     Screen::OpenHeadless(540, 960);
     Scenes::LoadAdditively("Path_OuterWall");
@@ -150,11 +151,11 @@ MEASURE(FieldDrawn)
             Screen::Draw();
         }
     };
-    drawFrames(150); // until each pose was seen once
+    drawFrames(150); // until every pose is in the cache
 
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 540, 960, 32, SDL_PIXELFORMAT_ARGB8888);
     SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
-    std::vector<std::pair<SDL_Texture*, SDL_Rect>> bare;
+    std::vector<std::pair<SDL_Texture*, SDL_Rect>> textures;
     for (const SceneObject* body : bodies) {
         SDL_Rect place{static_cast<int>(body->position.x * 40) + 230, 440 - static_cast<int>(body->position.z * 26), 0,
                        0};
@@ -164,16 +165,16 @@ MEASURE(FieldDrawn)
         const std::vector<Uint32> pixels(static_cast<std::size_t>(place.w * place.h), 0x80ffffff);
         SDL_UpdateTexture(texture, nullptr, pixels.data(), place.w * 4);
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
-        bare.emplace_back(texture, place);
-        bare.emplace_back(texture, SDL_Rect{place.x, place.y + 30, place.w, place.h / 3}); // for the shadow
+        textures.emplace_back(texture, place);
+        textures.emplace_back(texture, SDL_Rect{place.x, place.y + 30, place.w, place.h / 3}); // the shadow
     }
-    // Not each frame finds every body in another pose than the last.
+    // Measures a whole second, because not every figure changes its pose in each frame.
     Compare(
-        "a second of 60 bodies on the field drawn", 2, [&] { drawFrames(50); },
+        "drawing a field of 60 figures for a second", 2, [&] { drawFrames(50); },
         [&] {
             for (int frame = 0; frame < 50; ++frame) {
                 SDL_RenderClear(renderer);
-                for (const auto& [texture, place] : bare) SDL_RenderCopy(renderer, texture, nullptr, &place);
+                for (const auto& [texture, place] : textures) SDL_RenderCopy(renderer, texture, nullptr, &place);
                 SDL_RenderFlush(renderer);
             }
         });

@@ -1,4 +1,4 @@
-// Heroes and foes who fight without end.
+// Adds heroes and enemies that can't be defeated, for battles that never end.
 #pragma once
 
 #include "engine/frame_loop.h"
@@ -9,9 +9,9 @@
 inline void AddFighter(int number, Vector3 place)
 {
     static constexpr const char *heroes[]{"Bram", "Dagna", "Fenn", "Wren", "Skarr"},
-        *night[]{"Ghoul", "Bonekin", "Nightwolf", "BoneArcher", "Raider"};
+        *enemies[]{"Ghoul", "Bonekin", "Nightwolf", "BoneArcher", "Raider"};
     const bool isHero = number % 2 == 1;
-    UnitReference& kind = *UnitTable::Find((isHero ? heroes : night)[number / 2 % 5]);
+    UnitReference& kind = *UnitTable::Find((isHero ? heroes : enemies)[number / 2 % 5]);
     Unit& unit = Unit::Create(false, isHero ? UnitFactionName::Player : UnitFactionName::Bot, 1, kind);
     FrameLoop::StartCoroutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
     while (!unit.figure) FrameLoop::Step(0.02f);

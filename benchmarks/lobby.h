@@ -1,4 +1,4 @@
-// The game's own way into the lobby.
+// Starts the game and enters the lobby.
 #pragma once
 
 #include "account/account.h"

@@ -1,11 +1,11 @@
-// What bodies cost: their animators in each frame, and drawing them beside bare textures of the same size.
+// Measures the animators of figures, and compares drawing figures with drawing textures of the same size.
+#include "benchmark.h"
 #include "engine/animator.h"
 #include "engine/frame_loop.h"
 #include "engine/puppet.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
 #include "engine/widgets/puppet_view.h"
-#include "measure.h"
 
 #include <SDL.h>
 
@@ -27,25 +27,25 @@ std::vector<Puppet*> MakePuppets(int count)
 }
 }
 
-MEASURE(PuppetsMoved)
+BENCHMARK(PuppetsMoved)
 {
     MakePuppets(240);
-    CompareWithFrame("a whole second of 240 bodies' animators", 25, [] { FrameLoop::Steps(50, 0.02f); });
+    CompareWithFrame("animating 240 figures for a second", 25, [] { FrameLoop::Steps(50, 0.02f); });
 }
 
-MEASURE(PuppetsDrawn)
+BENCHMARK(PuppetsDrawn)
 {
     Screen::OpenHeadless(540, 960);
     const auto puppets = MakePuppets(60);
     for (Puppet* puppet : puppets) puppet->object().Add<PuppetView>();
-    for (int frame = 0; frame < 150; ++frame) { // until each pose was seen once
+    for (int frame = 0; frame < 150; ++frame) { // until every pose is in the cache
         FrameLoop::Step(0.02f);
         Screen::Draw();
     }
 
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 540, 960, 32, SDL_PIXELFORMAT_ARGB8888);
     SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
-    std::vector<std::pair<SDL_Texture*, SDL_Rect>> bare;
+    std::vector<std::pair<SDL_Texture*, SDL_Rect>> textures;
     for (Puppet* puppet : puppets) {
         SDL_Rect place{static_cast<int>(puppet->object().position.x / 2) + 240, 0, 0, 0};
         place.y = 440 - static_cast<int>(puppet->object().position.y / 2);
@@ -55,11 +55,11 @@ MEASURE(PuppetsDrawn)
         const std::vector<Uint32> pixels(static_cast<std::size_t>(place.w * place.h), 0x80ffffff);
         SDL_UpdateTexture(texture, nullptr, pixels.data(), place.w * 4);
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
-        bare.emplace_back(texture, place);
+        textures.emplace_back(texture, place);
     }
-    // Not each frame finds every body in another pose than the last.
+    // Measures a whole second, because not every figure changes its pose in each frame.
     Compare(
-        "a second of 60 puppets drawn", 2,
+        "drawing 60 figures for a second", 2,
         [] {
             for (int frame = 0; frame < 50; ++frame) {
                 FrameLoop::Step(0.02f);
@@ -69,7 +69,7 @@ MEASURE(PuppetsDrawn)
         [&] {
             for (int frame = 0; frame < 50; ++frame) {
                 SDL_RenderClear(renderer);
-                for (const auto& [texture, place] : bare) SDL_RenderCopy(renderer, texture, nullptr, &place);
+                for (const auto& [texture, place] : textures) SDL_RenderCopy(renderer, texture, nullptr, &place);
                 SDL_RenderFlush(renderer);
             }
         });

@@ -1,9 +1,9 @@
-// What saving costs beside SQLite writing the same bytes.
+// Compares saving with SQLite writing the same bytes.
 #include "../tests/loaded_tables.h"
+#include "benchmark.h"
 #include "data/tables.h"
 #include "engine/application.h"
 #include "engine/save_package.h"
-#include "measure.h"
 #include "units/unit_snapshot.h"
 
 #include <sqlite3.h>
@@ -35,7 +35,7 @@ std::shared_ptr<UnitSnapshot> MakeSnapshot(int number)
 }
 }
 
-MEASURE(SavingInstances)
+BENCHMARK(SavingInstances)
 {
     InstallTables({&CreateAsset<RecruitTable>()});
     for (int i = 0; i < 1000; ++i) CreateInstance<Recruit>(RecruitTable::i->FindFirstReference(), MakeSnapshot(i));
@@ -44,15 +44,15 @@ MEASURE(SavingInstances)
     std::vector<std::pair<std::string, std::string>> records;
     for (const Recruit* recruit : RecruitTable::i->instanceList)
         records.emplace_back(recruit->SID(), *SavePackage::Load("Default/Recruit.txt", recruit->SID()));
-    sqlite3* bare = nullptr;
+    sqlite3* connection = nullptr;
     sqlite3_stmt* replace = nullptr;
-    sqlite3_open((Application::DataFolder() + "/bare").c_str(), &bare);
-    sqlite3_exec(bare,
+    sqlite3_open((Application::DataFolder() + "/minimal").c_str(), &connection);
+    sqlite3_exec(connection,
                  "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
                  "CREATE TABLE records(place INTEGER PRIMARY KEY, file TEXT NOT NULL, tag TEXT NOT NULL, record BLOB "
                  "NOT NULL, sum INTEGER)",
                  nullptr, nullptr, nullptr);
-    sqlite3_prepare_v2(bare, "REPLACE INTO records VALUES(?, ?, ?, ?, ?)", -1, &replace, nullptr);
+    sqlite3_prepare_v2(connection, "REPLACE INTO records VALUES(?, ?, ?, ?, ?)", -1, &replace, nullptr);
 
     Compare(
         "saving 1,000 changed instances in a frame", 2.0,
@@ -61,7 +61,7 @@ MEASURE(SavingInstances)
             FrameLoop::Step(0.02f);
         },
         [&] {
-            sqlite3_exec(bare, "BEGIN", nullptr, nullptr, nullptr);
+            sqlite3_exec(connection, "BEGIN", nullptr, nullptr, nullptr);
             for (std::size_t place = 0; place < records.size(); ++place) {
                 const auto& [tag, record] = records[place];
                 sqlite3_bind_int64(replace, 1, static_cast<sqlite3_int64>(place));
@@ -72,13 +72,13 @@ MEASURE(SavingInstances)
                 sqlite3_step(replace);
                 sqlite3_reset(replace);
             }
-            sqlite3_exec(bare, "COMMIT", nullptr, nullptr, nullptr);
+            sqlite3_exec(connection, "COMMIT", nullptr, nullptr, nullptr);
         });
     sqlite3_finalize(replace);
-    sqlite3_close(bare);
+    sqlite3_close(connection);
 }
 
-MEASURE(FirstStart)
+BENCHMARK(FirstStart)
 {
     CompareWithLimit("first start: 1,500 records in 35 new files", 0.5, [] {
         SavePackage::DeleteFolder("Default");

@@ -1,7 +1,7 @@
-// What the scene costs beside plain objects and virtual calls.
+// Compares scene objects with plain objects and virtual calls.
+#include "benchmark.h"
 #include "engine/frame_loop.h"
 #include "engine/scene_object.h"
-#include "measure.h"
 
 namespace {
 class Ember : public Behaviour {
@@ -29,7 +29,7 @@ struct PlainEmber : PlainBase {
     void OnUpdate() override { ++frames; }
 };
 
-// The same tree with the same fields, and nothing that makes it a scene.
+// The minimal version of a scene object: the same fields, but no other features.
 struct PlainObject {
     std::string name, layer;
     Vector3 position, scale;
@@ -55,7 +55,7 @@ std::unique_ptr<PlainObject> Copy(const PlainObject& original)
 }
 }
 
-MEASURE(BehavioursUpdated)
+BENCHMARK(BehavioursUpdated)
 {
     std::vector<std::unique_ptr<PlainBase>> plain;
     for (int i = 0; i < 10'000; ++i) {
@@ -63,15 +63,15 @@ MEASURE(BehavioursUpdated)
         plain.push_back(std::make_unique<PlainEmber>());
     }
     Compare(
-        "10,000 behaviours updated", 3, [] { FrameLoop::Step(0.02f); },
+        "updating 10,000 behaviours", 3, [] { FrameLoop::Step(0.02f); },
         [&] {
             for (const auto& object : plain) object->OnUpdate();
         });
 }
 
-MEASURE(ScreenCloned)
+BENCHMARK(ScreenCloned)
 {
-    // 200 objects with a behaviour each, ten to a row, as a screen of lists has them.
+    // 20 rows of 10 objects, each with a behaviour, like a screen with a list.
     SceneObject& screen = SceneObject::Create("Screen");
     PlainObject plain;
     plain.name = "Screen";
@@ -92,7 +92,7 @@ MEASURE(ScreenCloned)
     SceneObject* clone = nullptr;
     std::unique_ptr<PlainObject> copy;
     Compare(
-        "a screen of 200 objects cloned", 4, [&] { clone = &Clone(screen); }, [&] { copy = Copy(plain); },
+        "cloning a screen of 200 objects", 4, [&] { clone = &Clone(screen); }, [&] { copy = Copy(plain); },
         [&] {
             copy.reset();
             if (clone) Destroy(*std::exchange(clone, nullptr));

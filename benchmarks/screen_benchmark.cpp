@@ -1,13 +1,13 @@
-// What drawing an unchanged screen costs beside copying the same pictures without any widgets.
+// Compares drawing an unchanged screen with copying the same pictures without widgets.
+#include "benchmark.h"
 #include "engine/frame_loop.h"
 #include "engine/screen.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/sprite.h"
-#include "measure.h"
 
 #include <SDL.h>
 
-MEASURE(ScreenDrawn)
+BENCHMARK(ScreenDrawn)
 {
     constexpr int rows = 20, columns = 15;
     Screen::OpenHeadless(540, 960);
@@ -36,7 +36,7 @@ MEASURE(ScreenDrawn)
     SDL_Texture* icon = make(32, 32);
     SDL_Texture* character = make(16, 19);
     SDL_SetTextureColorMod(character, 246, 235, 216);
-    Compare("an unchanged screen of 300 entries drawn", 2.0, &Screen::Draw, [&] {
+    Compare("drawing an unchanged list of 300 entries", 2.0, &Screen::Draw, [&] {
         SDL_RenderClear(renderer);
         for (int i = 0; i < rows * columns; ++i) {
             SDL_Rect place{i % columns * 35, i / columns * 45, 32, 32};

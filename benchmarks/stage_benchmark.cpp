@@ -1,10 +1,10 @@
-// How fast a stage plays itself without a window. Tests and the campaign's balance live on that.
+// Measures how fast the game plays a stage without a window. Tests and balance runs depend on that.
+#include "benchmark.h"
 #include "lobby.h"
-#include "measure.h"
 #include "stages/stage.h"
 
 namespace {
-// With loading and all. Answers how many seconds a player would have waited and watched.
+// Loads and plays a stage. Returns how many seconds that would take a player.
 float PlayStage(int index)
 {
     float seconds = 0;
@@ -19,10 +19,10 @@ float PlayStage(int index)
 }
 }
 
-MEASURE(StagePlayed)
+BENCHMARK(StagePlayed)
 {
     constexpr int stage = 10, timesFaster = 50;
     EnterTheLobby();
     const float seconds = PlayStage(stage);
-    CompareWithLimit("a stage played to its end", seconds / timesFaster, [] { PlayStage(stage); });
+    CompareWithLimit("playing a stage to its end", seconds / timesFaster, [] { PlayStage(stage); });
 }

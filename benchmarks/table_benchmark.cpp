@@ -1,9 +1,9 @@
-// Reading tables into typed definitions, beside the bare parse of their texts: a table of 5,000 rows ×
-// 150 columns, and all that ship with the game.
+// Compares reading tables into definitions with only parsing their XML: for a table of 5,000 rows and 150 columns, and
+// for all tables of the game.
 #include "../tests/loaded_tables.h"
+#include "benchmark.h"
 #include "data/instance_scheme.h"
 #include "engine/application.h"
-#include "measure.h"
 
 #include <chrono>
 #include <cstdio>
@@ -12,7 +12,7 @@
 #define TEN(macro, type, name)                                                                                         \
     macro(type, name##0) macro(type, name##1) macro(type, name##2) macro(type, name##3) macro(type, name##4)           \
         macro(type, name##5) macro(type, name##6) macro(type, name##7) macro(type, name##8) macro(type, name##9)
-// In the proportions of the unit table.
+// The 150 columns. Their types are as frequent as in UnitTable.
 #define COLUMNS(macro)                                                                                                 \
     TEN(macro, std::string, text_column_a)                                                                             \
     TEN(macro, int, whole_column_a)                                                                                    \
@@ -53,7 +53,7 @@ std::string TableText()
     for (int row = 0; row < 5000; ++row) {
         text += FormatText("<Item><model>Unit_{0}</model><parent>{1}</parent>", row,
                            row % 10 == 0 ? "" : FormatText("Unit_{0}", row / 10 * 10));
-        for (const char* column : {COLUMNS(NAME)}) // every fourth is left to the parent
+        for (const char* column : {COLUMNS(NAME)}) // every fourth cell is empty, so the row inherits it
             text += FormatText("<{0}>{1}</{0}>", column, ++number % 4 == 0 ? "" : Cell(column, number));
         text += "</Item>";
     }
@@ -61,11 +61,11 @@ std::string TableText()
 }
 }
 
-MEASURE(TableReading)
+BENCHMARK(TableReading)
 {
     const std::string text = TableText();
     Compare(
-        "a table of 5,000 x 150 into definitions", 3.0,
+        "reading a table of 5,000 x 150 cells", 3.0,
         [&] {
             const SchemeList rows("UnitTable", text);
             std::vector<Definition> definitions;
@@ -81,7 +81,7 @@ MEASURE(TableReading)
 }
 
 namespace {
-// The two halves of loading a table, which its phase runs frame by frame.
+// Runs the two halves of loading a table at a time. In the game, they are spread over several frames.
 struct LoadingSteps : Database {
     static void ReadAll(Database& table) { table.schemeList = (table.*&LoadingSteps::ReadRows)(); }
     static void MakeDefinitions(Database& table)
@@ -97,7 +97,7 @@ struct LoadingSteps : Database {
 };
 }
 
-MEASURE(AllTables)
+BENCHMARK(AllTables)
 {
     InstallSettings();
     const std::vector<std::string> names = ShippedTables();
@@ -106,7 +106,7 @@ MEASURE(AllTables)
     using Clock = std::chrono::steady_clock;
     Clock::duration reading{}, making{};
     Compare(
-        "all tables that ship", 3.0,
+        "reading all tables of the game", 3.0,
         [&] {
             for (Database* table : Database::tableList) {
                 const auto start = Clock::now();
@@ -127,7 +127,7 @@ MEASURE(AllTables)
         [] {
             for (Database* table : Database::tableList) LoadingSteps::Clear(*table);
         });
-    std::printf("  of that, making definitions of the rows: %.0f %%\n",
+    std::printf("  creating definitions takes %.0f %% of that\n",
                 100.0 * static_cast<double>(making.count()) / static_cast<double>((reading + making).count()));
     std::fflush(stdout);
 }

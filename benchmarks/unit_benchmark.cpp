@@ -1,8 +1,8 @@
-// What live units cost: a hundred made from their records, and one modifier that a hundred carry beside the
-// bare sums.
+// Compares creating saved units with only reading their records, and adding a modifier to units with the calculation
+// alone.
 #include "../tests/loaded_tables.h"
+#include "benchmark.h"
 #include "engine/save_record.h"
-#include "measure.h"
 #include "units/unit_table.h"
 
 namespace {
@@ -37,12 +37,12 @@ void DisposeUnits()
 }
 }
 
-MEASURE(UnitsFromRecords)
+BENCHMARK(UnitsFromRecords)
 {
     const auto records = MakeRecords();
     DisposeUnits();
     Compare(
-        "100 units from their records", 60, [&] { MakeUnits(records); },
+        "creating 100 units from their records", 60, [&] { MakeUnits(records); },
         [&] {
             for (const std::string& record : records) {
                 UnitSnapshot snapshot;
@@ -53,7 +53,7 @@ MEASURE(UnitsFromRecords)
         DisposeUnits);
 }
 
-MEASURE(SharedModifier)
+BENCHMARK(SharedModifier)
 {
     MakeUnits(MakeRecords());
     const auto modifier = std::make_shared<ValueModifier>(ValueModifier::Method::FactorAdd, 0.25f);
@@ -61,7 +61,7 @@ MEASURE(SharedModifier)
     std::vector<float> values(3 * units.size(), 100);
     float factor = 1.25f;
     Compare(
-        "a modifier on a stat of 100 units", 16,
+        "adding a modifier to 100 units", 16,
         [&] {
             for (Unit* unit : units) unit->data.managed[UnitStat::power].AddModifier(modifier);
             for (Unit* unit : units) unit->data.managed[UnitStat::power].RemoveModifier(modifier);

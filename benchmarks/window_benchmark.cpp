@@ -1,16 +1,16 @@
-// What frames cost while a window lies over the lobby, where no graphics card helps.
+// Measures frames with a window above the lobby, and frames of battles, without a graphics card.
+#include "benchmark.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
 #include "fighters.h"
 #include "items/item_table.h"
 #include "lobby.h"
-#include "measure.h"
 #include "screens/battle/ui_victory_notice.h"
 #include "stages/stage.h"
 #include "ui/menu_data.h"
 
 namespace {
-void MeasureFrames(const std::string& name, double atMostSeconds)
+void MeasureFrames(const std::string& name, double maxSeconds)
 {
     constexpr int frames = 20;
     const auto play = [] {
@@ -19,8 +19,8 @@ void MeasureFrames(const std::string& name, double atMostSeconds)
             Screen::Draw();
         }
     };
-    play(); // until it has opened
-    CompareWithLimit("20 frames of " + name, frames * atMostSeconds, play);
+    play(); // until the window has opened
+    CompareWithLimit("20 frames of " + name, frames * maxSeconds, play);
 }
 
 void MeasureOpen(const std::string& name, const std::string& menu)
@@ -30,7 +30,7 @@ void MeasureOpen(const std::string& name, const std::string& menu)
 }
 }
 
-MEASURE(BossReportShown)
+BENCHMARK(BossReportShown)
 {
     Screen::OpenHeadless(540, 960);
     EnterTheLobby();
@@ -39,16 +39,16 @@ MEASURE(BossReportShown)
     Stage::current()->SetConcluded();
     UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
     for (int i = 0; i < 50; ++i) FrameLoop::Step(0.02f);
-    for (const auto& [width, atMostSeconds] : {std::pair{540, 0.015}, {1080, 0.05}}) {
+    for (const auto& [width, maxSeconds] : {std::pair{540, 0.015}, {1080, 0.05}}) {
         Screen::OpenHeadless(width, width * 16 / 9);
-        MeasureFrames("a boss's report, " + std::to_string(width) + " wide", atMostSeconds);
+        MeasureFrames("a victory report, " + std::to_string(width) + " wide", maxSeconds);
     }
 }
 
-// A nest, its roots and its light cost no more than the fires of the wall, with as many who fight.
-MEASURE(BattlesShown)
+// With the same number of units, a siege must not take longer than a night, although its nest has more parts.
+BENCHMARK(BattlesShown)
 {
-    static constexpr std::size_t bodies = 30;
+    static constexpr std::size_t units = 30;
     Screen::OpenHeadless(540, 960);
     EnterTheLobby();
     for (const ContextName mode : {ContextName::Scenario, ContextName::DungeonNormal}) {
@@ -56,21 +56,21 @@ MEASURE(BattlesShown)
         Stage::Translate(mode, StageQuality::Normal, 1);
         StepUntil([&] { return before != Stage::current() && !UIMask::isRunning; });
         FrameLoop::Steps(50, 0.02f);
-        for (int i = 0; Unit::activeList.size() < bodies; ++i)
+        for (int i = 0; Unit::activeList.size() < units; ++i)
             AddFighter(i, {static_cast<float>(i % 6) - 2.5f, 0, static_cast<float>(i / 6) - 2.5f});
         for (Unit* unit : Unit::activeList) unit->health->current = unit->health->max = 1e9f;
-        MeasureFrames(mode == ContextName::Scenario ? "a night of 30" : "a siege of 30", 0.004);
+        MeasureFrames(mode == ContextName::Scenario ? "a night with 30 units" : "a siege with 30 units", 0.004);
     }
 }
 
-MEASURE(MapShown)
+BENCHMARK(MapShown)
 {
     Screen::OpenHeadless(540, 960);
     EnterTheLobby();
     MeasureOpen("the map", "Menus/Map");
 }
 
-MEASURE(ItemsShown)
+BENCHMARK(ItemsShown)
 {
     Screen::OpenHeadless(540, 960);
     EnterTheLobby();

@@ -165,7 +165,7 @@ TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
 
 TEST_F(Achievements, ADailyTaskComesOnceADayAlsoWhenTheClocksAreChanged)
 {
-    LiveInBerlin();
+    SetTimeZoneToBerlin();
     const struct {
         int month, day;
         bool isOver; // by local time it is 23:30 before summer begins, and 0:30 on the day on which it ends

@@ -94,7 +94,7 @@ TEST_F(Assets, TorchesAreReplacedWhileTheGameIsClosed)
     EXPECT_EQ(Find(Asset::stageTicket).currentAmount(), 5);
     EXPECT_EQ(nightPasses(10), 6) << "as soon as ever, though the clock was set back";
 
-    LiveInBerlin();
+    SetTimeZoneToBerlin();
     WallClock::Set(WallClock::ToTicks({2031, 10, 25, 23, 50, 0, 0, 0}));
     for (const int torches : {20, 0}) {
         Find(Asset::stageTicket).Set(torches);

@@ -29,7 +29,7 @@ class OwnDataFolder : public testing::Environment {
         }
         setenv("EMBERWALL_DATA", std::getenv(variable), 1);
         unsetenv("EMBERWALL_CLOUD");
-        LiveIn("UTC0");
+        SetTimeZone("UTC0");
     }
     void TearDown() override
     {

@@ -23,7 +23,7 @@ TEST(Dates, FillPatterns)
 TEST(Dates, LocalTimesReadBackInEveryHourOfTheYear)
 {
     for (const char* zone : {"CET-1CEST,M3.5.0,M10.5.0/3", "EST5EDT,M3.2.0,M11.1.0"}) {
-        LiveIn(zone);
+        SetTimeZone(zone);
         std::int64_t now = WallClock::ToTicks({2031, 1, 1, 0, 0, 0, 0, 0});
         for (int i = 0; i < 365 * 48; ++i, now += 1800 * WallClock::ticksPerSecond) {
             WallClock::Set(now);

@@ -1,4 +1,4 @@
-// Save files over restarts, faults of the disk and foreign bytes: no record may be lost or overwritten.
+// Checks that saved records survive restarts, disk errors and damaged files.
 #include "engine/disk.h"
 #include "engine/frame_loop.h"
 #include "engine/game_time.h"
@@ -22,14 +22,14 @@ std::string Path(const std::string& name)
     return Application::DataFolder() + "/" + name;
 }
 
-// What a new start of the game would find.
+// Closes the folder, so that the next access reads it from the disk, as after a restart.
 void Reopen()
 {
     ASSERT_TRUE(SavePackage::CloseFolder("Default"));
 }
 }
 
-TEST(SavePackage, RecordsKeepTheirPlaceOverRestarts)
+TEST(SavePackage, RecordsKeepTheirOrderAfterARestart)
 {
     EXPECT_FALSE(SavePackage::Exists(file));
     const std::string odd("?tag=a/../'; DROP TABLE records; --\0\xff", 37);
@@ -58,7 +58,7 @@ TEST(SavePackage, RecordsKeepTheirPlaceOverRestarts)
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "b", odd, "c"}));
 }
 
-TEST(SavePackage, FoldersMoveAndGoWithTheirFiles)
+TEST(SavePackage, MovesAndDeletesFoldersButRefusesUnsafeNames)
 {
     SavePackage::Save(file, "a", "1");
     EXPECT_TRUE(SavePackage::MoveFolder("Default", "player"));
@@ -83,7 +83,7 @@ TEST(SavePackage, FoldersMoveAndGoWithTheirFiles)
     EXPECT_TRUE(std::filesystem::is_empty(Application::DataFolder()));
 }
 
-TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
+TEST(SavePackage, KeepsTheBytesOfUnreadableFilesAndRecords)
 {
     std::string noise;
     for (int i = 0; i < 20000; ++i) noise += static_cast<char>(i * 7919 >> 5);
@@ -102,7 +102,7 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
         RecordStore store(database);
         store.SetAside("Unit.txt", "a");
         EXPECT_EQ(store.Tags("Unit.txt"), Texts{"b"});
-        EXPECT_EQ(store.wasDamaged(), isFirstTime) << "the player is told once";
+        EXPECT_EQ(store.wasDamaged(), isFirstTime) << "the same damage counts only once";
         store.ForgetDamage();
         store.Write();
     }
@@ -115,7 +115,7 @@ TEST(SavePackage, UnreadableFilesAndRecordsAreKeptAside)
     EXPECT_NE(ReadFile(Path(database)).find("of no use"), std::string::npos);
 }
 
-TEST(SavePackage, LostPagesTakeOnlyWhatWasOnThem)
+TEST(SavePackage, LostPagesLoseOnlyTheirOwnRecords)
 {
     for (int i = 0; i < 1000; ++i) SavePackage::Save(file, std::to_string(i), std::string(100, 'r'));
     Reopen();
@@ -134,14 +134,14 @@ TEST(SavePackage, LostPagesTakeOnlyWhatWasOnThem)
     EXPECT_EQ(SavePackage::Tags(file), tags);
 }
 
-TEST(SavePackage, WithoutThePagesThatLeadToTheOthersASaveIsReadAllTheSame)
+TEST(SavePackage, ReadsAllRecordsWhenTheHeaderOrRootPageIsDamaged)
 {
     for (int i = 0; i < 1000; ++i) SavePackage::Save(file, std::to_string(i), std::string(100, 'r'));
     Reopen();
     const std::string whole = ReadFile(Path(database));
-    constexpr std::size_t kind = 18; // tells which versions may write to it
+    constexpr std::size_t writeVersion = 18, readVersion = 19; // offsets in SQLite's header
     for (const auto& [from, length] :
-         {std::pair(std::size_t{0}, std::size_t{4096}), {4096, 4096}, {0, 8192}, {kind, 1}, {kind + 1, 1}}) {
+         {std::pair(std::size_t{0}, std::size_t{4096}), {4096, 4096}, {0, 8192}, {writeVersion, 1}, {readVersion, 1}}) {
         std::string bytes = whole;
         std::fill_n(bytes.begin() + from, length, '\x77');
         WriteFile(Path(database), bytes);
@@ -154,7 +154,7 @@ TEST(SavePackage, WithoutThePagesThatLeadToTheOthersASaveIsReadAllTheSame)
     }
 }
 
-TEST(SavePackage, PagesInEachOthersPlacesLoseNothing)
+TEST(SavePackage, SwappedPagesLoseNoRecords)
 {
     for (int i = 0; i < 1000; ++i) SavePackage::Save(file, std::to_string(i), std::string(100, 'r'));
     Reopen();
@@ -165,21 +165,21 @@ TEST(SavePackage, PagesInEachOthersPlacesLoseNothing)
     EXPECT_EQ(SavePackage::Tags(file).size(), 1000u);
 }
 
-TEST(SavePackage, ARecordThatClaimsToBeHugeTakesNoOther)
+TEST(SavePackage, ARecordThatClaimsToBeHugeLosesNoOther)
 {
     for (const char* tag : {"a", "b", "c"}) SavePackage::Save(file, tag, std::string(200, *tag));
     Reopen();
     std::string bytes = ReadFile(Path(database));
     const std::size_t place = bytes.find("Unit.txtbbb");
     ASSERT_NE(place, bytes.npos);
-    // Its length, its place, and the lengths of its columns stand before it.
+    // Overwrites the record's header, which holds its length, its row number and the lengths of its columns.
     bytes.replace(place - 10, 15, std::string("\xff\xff\xff\xff\x7f\2\x9\0\x8b\xff\xff\xff\x7f\0\0", 15));
     WriteFile(Path(database), bytes);
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"a", "c"}));
     EXPECT_TRUE(SavePackage::wasDamaged(file));
 }
 
-TEST(SavePackage, ARecordWithTheNumberOfAnotherTakesNone)
+TEST(SavePackage, TwoRecordsWithTheSameRowNumberAreBothRead)
 {
     for (const char* tag : {"a", "b", "c"}) SavePackage::Save(file, tag, tag);
     Reopen();
@@ -191,7 +191,7 @@ TEST(SavePackage, ARecordWithTheNumberOfAnotherTakesNone)
     for (const char* tag : {"a", "b", "c"}) EXPECT_EQ(SavePackage::Load(file, tag), tag);
 }
 
-TEST(SavePackage, MendsAWrongByteAndDropsWhatHasMore)
+TEST(SavePackage, RepairsOneWrongByteAndDropsRecordsWithMore)
 {
     const std::string text = "Bram, level 9";
     SavePackage::Save(file, "a", text);
@@ -217,7 +217,7 @@ TEST(SavePackage, MendsAWrongByteAndDropsWhatHasMore)
     EXPECT_EQ(ReadFile(Path(database + ".unreadable-1")), damaged);
 }
 
-TEST(SavePackage, WhatCanBeReadOfADamagedFileOutlivesKillsAndAFullDisk)
+TEST(SavePackage, RecordsRecoveredFromADamagedFileSurviveKillsAndAFullDisk)
 {
     SavePackage::Save(file, "a", "Bram, level 9");
     SavePackage::Save(file, "b", "whole");
@@ -231,21 +231,21 @@ TEST(SavePackage, WhatCanBeReadOfADamagedFileOutlivesKillsAndAFullDisk)
         EXPECT_TRUE(SavePackage::isInaccessible("Default"));
     }
     Reopen();
-    EXPECT_EQ(ReadFile(Path(database)), damaged) << "left alone until there is room";
-    EXPECT_FALSE(std::filesystem::exists(Path(database + ".new"))) << "takes room, and isn't whole";
+    EXPECT_EQ(ReadFile(Path(database)), damaged) << "a damaged file stays as it is until there is room to repair it";
+    EXPECT_FALSE(std::filesystem::exists(Path(database + ".new"))) << "an unfinished copy would take up space";
 
     const pid_t game = fork();
-    if (game == 0) _exit(SavePackage::Exists(file, "b") ? 0 : 1); // before it writes anything itself
+    if (game == 0) _exit(SavePackage::Exists(file, "b") ? 0 : 1); // killed before it saves anything
     int status = 0;
     waitpid(game, &status, 0);
     EXPECT_EQ(status, 0);
     EXPECT_EQ(SavePackage::Tags(file), Texts{"b"});
-    EXPECT_TRUE(SavePackage::wasDamaged(file)) << "he doesn't know yet";
+    EXPECT_TRUE(SavePackage::wasDamaged(file)) << "the player hasn't been told yet";
     SavePackage::ForgetDamage(file);
     Reopen();
     EXPECT_FALSE(SavePackage::wasDamaged(file));
 
-    // The new one was whole and the old one out of the way, but not its log.
+    // A kill after the damaged database was moved away, but before its log was, leaves the repaired one as ".new".
     Reopen();
     std::filesystem::rename(Path(database), Path(database + ".new"));
     WriteFile(Path(database + "-wal"), "of the damaged one");
@@ -253,7 +253,7 @@ TEST(SavePackage, WhatCanBeReadOfADamagedFileOutlivesKillsAndAFullDisk)
     EXPECT_EQ(ReadFile(Path(database + ".unreadable-1-wal")), "of the damaged one");
 }
 
-TEST(SavePackage, WhatAKilledGameLeavesIsTakenInOrMissed)
+TEST(SavePackage, ReadsTheLogOfAKilledGameAndReportsDamageInIt)
 {
     const auto playAndDie = [] {
         const pid_t game = fork();
@@ -271,7 +271,7 @@ TEST(SavePackage, WhatAKilledGameLeavesIsTakenInOrMissed)
     ASSERT_GT(std::filesystem::file_size(log), 4096u);
     EXPECT_EQ(SavePackage::Tags(file).size(), 20u);
     EXPECT_FALSE(SavePackage::wasDamaged(file));
-    EXPECT_EQ(std::filesystem::file_size(log), 0u) << "what is written from now on doesn't rest on it";
+    EXPECT_EQ(std::filesystem::file_size(log), 0u) << "the log must be empty, or damage to it could lose later changes";
     Reopen();
 
     playAndDie();
@@ -283,7 +283,7 @@ TEST(SavePackage, WhatAKilledGameLeavesIsTakenInOrMissed)
     EXPECT_EQ(ReadFile(Path(database + ".unreadable-1-wal")), bytes);
 }
 
-TEST(SavePackage, ADeletedDatabaseStaysDeletedThoughItsLogIsStillThere)
+TEST(SavePackage, ADeletedDatabaseStaysDeletedEvenIfItsLogRemains)
 {
     const pid_t game = fork();
     if (game == 0) {
@@ -299,7 +299,7 @@ TEST(SavePackage, ADeletedDatabaseStaysDeletedThoughItsLogIsStillThere)
     EXPECT_FALSE(SavePackage::wasDamaged(file));
 }
 
-TEST(SavePackage, ADamagedLogGivesWhatLiesBehindAndALostOneTakesNothingThatWasSettled)
+TEST(SavePackage, ADamagedLogLosesNothingAndALostLogOnlyWhatWasNotSynced)
 {
     const auto save = [](const char* tag) {
         SavePackage::Save(file, tag, std::string(100, 'r'));
@@ -307,7 +307,7 @@ TEST(SavePackage, ADamagedLogGivesWhatLiesBehindAndALostOneTakesNothingThatWasSe
     };
     const pid_t game = fork();
     if (game == 0) {
-        save("settled");
+        save("synced");
         SavePackage::Sync();
         for (const char* tag : {"a", "b", "c"}) save(tag);
         _exit(0);
@@ -320,16 +320,16 @@ TEST(SavePackage, ADamagedLogGivesWhatLiesBehindAndALostOneTakesNothingThatWasSe
         bytes[place] ^= 1;
         WriteFile(Path(database), whole);
         WriteFile(log, bytes);
-        EXPECT_EQ(SavePackage::Tags(file), (Texts{"settled", "a", "b", "c"})) << place;
+        EXPECT_EQ(SavePackage::Tags(file), (Texts{"synced", "a", "b", "c"})) << place;
         EXPECT_TRUE(SavePackage::wasDamaged(file));
         Reopen();
     }
     WriteFile(Path(database), whole);
     WriteFile(log, "");
-    EXPECT_EQ(SavePackage::Tags(file), Texts{"settled"});
+    EXPECT_EQ(SavePackage::Tags(file), Texts{"synced"});
 }
 
-TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
+TEST(SavePackage, KeepsChangesInMemoryUntilTheDiskHasRoom)
 {
     SavePackage::Save(file, "a", "old");
     Reopen();
@@ -348,7 +348,7 @@ TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Saves not written, will try again: Default/saves.db"));
     EXPECT_EQ(SavePackage::Load(file, "b"), "new");
 
-    // Meanwhile something has damaged the file: it is written anew.
+    // If the file has been damaged meanwhile, it is written again from memory.
     WriteFile(Path(database), std::string(5000, '?'));
     EXPECT_TRUE(SavePackage::Commit());
     EXPECT_EQ(ReadFile(Path(database + ".unreadable-1")), std::string(5000, '?'));
@@ -357,7 +357,7 @@ TEST(SavePackage, FullDiskKeepsTheChangeAndTriesAgain)
     EXPECT_EQ(SavePackage::Load(file, "b"), "new");
 }
 
-TEST(SavePackage, AFailingFileIsTriedOnceASecond)
+TEST(SavePackage, RetriesAFailedWriteAfterASecond)
 {
     Stopwatch::testMilliseconds = 0;
     WriteFile(Path("Default"), "takes the folder's name");
@@ -371,7 +371,7 @@ TEST(SavePackage, AFailingFileIsTriedOnceASecond)
     }
 }
 
-TEST(SavePackage, APowerCutTakesNothingThatWasClosed)
+TEST(SavePackage, AClosedFolderSurvivesAPowerCut)
 {
     SavePackage::Save(file, "a", "1");
     ASSERT_TRUE(SavePackage::Commit());
@@ -380,7 +380,7 @@ TEST(SavePackage, APowerCutTakesNothingThatWasClosed)
     EXPECT_FALSE(isAtRisk(Path(database)));
 }
 
-TEST(SavePackage, AnEmptyFileIsWhatAPowerCutLeavesAndNothingElseDoes)
+TEST(SavePackage, AnEmptyDatabaseCountsAsDamagedAndIsNeverWritten)
 {
     {
         LimitFiles limit(1);
@@ -399,7 +399,7 @@ TEST(SavePackage, AnEmptyFileIsWhatAPowerCutLeavesAndNothingElseDoes)
     }
     waitpid(game, nullptr, 0);
     std::filesystem::resize_file(Path(database), 0);
-    EXPECT_EQ(SavePackage::Tags(file), (Texts{"a", "b", "c"})) << "they are still in the log";
+    EXPECT_EQ(SavePackage::Tags(file), (Texts{"a", "b", "c"})) << "the log still has the records";
     EXPECT_TRUE(SavePackage::wasDamaged(file));
     Reopen();
     WriteFile(Path(database), "");
@@ -407,8 +407,8 @@ TEST(SavePackage, AnEmptyFileIsWhatAPowerCutLeavesAndNothingElseDoes)
     EXPECT_TRUE(SavePackage::wasDamaged(file));
 }
 
-// Whoever can write into the player's cloud could bring one.
-TEST(SavePackage, ADatabaseThatHoldsMoreThanRecordsIsDamaged)
+// Somebody with access to the player's cloud folder could put such a database there.
+TEST(SavePackage, ADatabaseWithViewsTriggersOrComputedColumnsCountsAsDamaged)
 {
     for (const char* change :
          {"ALTER TABLE records RENAME TO own; CREATE VIEW records AS WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL "
@@ -429,17 +429,17 @@ TEST(SavePackage, ADatabaseThatHoldsMoreThanRecordsIsDamaged)
     }
 }
 
-// All branches of the tree lead to the same page: 580 ways on each of six levels.
-TEST(SavePackage, ADatabaseWhosePagesLeadInCirclesIsGivenUp)
+// Every page refers 580 times to the same next page, on six levels. Following all references would take forever.
+TEST(SavePackage, RecoversRecordsFromADatabaseThatTakesForeverToRead)
 {
-    constexpr std::size_t page = 4096, levels = 6, ways = 580;
+    constexpr std::size_t page = 4096, levels = 6, references = 580;
     const auto put = [](std::string& bytes, std::size_t place, std::size_t number, int length) {
         for (int i = length - 1; i >= 0; --i, number >>= 8) bytes[place + i] = static_cast<char>(number);
     };
-    // A page that leads `ways` times to page `child`. On the first page of a file it begins behind the file's head.
+    // Returns a page that refers to page `child` many times. On the first page of a file, it begins after the header.
     const auto branch = [&](std::size_t child, std::size_t start) {
         std::string bytes(page, '\0');
-        const std::size_t count = ways - start;
+        const std::size_t count = references - start;
         bytes[start] = 5;
         put(bytes, start + 3, count, 2);
         put(bytes, start + 5, page - 5 * count, 2);
@@ -466,7 +466,7 @@ TEST(SavePackage, ADatabaseWhosePagesLeadInCirclesIsGivenUp)
         const std::size_t first = bytes.size() / page + 1;
         for (std::size_t i = 0; i < levels; ++i) bytes += branch(first + i + 1, 0);
         std::string last = whole.substr(isTableList ? 0 : page, page);
-        if (isTableList) last.replace(0, 30, last, head, 30); // its cells keep their places
+        if (isTableList) last.replace(0, 30, last, head, 30); // the cells keep their offsets
         bytes += last;
         put(bytes, 28, bytes.size() / page, 4);
         WriteFile(Path(database), bytes);
@@ -476,11 +476,11 @@ TEST(SavePackage, ADatabaseWhosePagesLeadInCirclesIsGivenUp)
     }
 }
 
-TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)
+TEST(SavePackage, ReadsAReadOnlyFolderAndWritesOnceThatIsAllowed)
 {
     SavePackage::Save(file, "a", "old");
     Reopen();
-    // Nothing is forbidden to root, so the game plays as nobody here.
+    // File permissions don't restrict root, so the test continues as the user "nobody".
     const bool isRoot = geteuid() == 0;
     if (isRoot) {
         for (const char* path : {"", "Default", "Default/saves.db"})
@@ -499,7 +499,7 @@ TEST(SavePackage, ReadOnlyFolderIsReadAndWrittenOnceItMay)
     Reopen();
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"a", "b"}));
 
-    // A file that may not even be read is left alone.
+    // A file that the game isn't allowed to read must not be overwritten.
     Reopen();
     std::filesystem::permissions(Path(database), perms::none);
     EXPECT_TRUE(SavePackage::Exists(file));

@@ -1,4 +1,4 @@
-// Every saved type reads back what it wrote, in the order that old saves have.
+// Checks that each saved class can be read back, also from older saves, and that its fields keep their order.
 #include "abilities/ability_snapshot.h"
 #include "account/account_snapshot.h"
 #include "account/achievement_snapshot.h"
@@ -32,7 +32,7 @@
 #include <limits>
 
 namespace {
-// Gives every field a value that no other field has.
+// Gives each field a different value, except flags and enumerations.
 struct Filler {
     int next = 1;
 
@@ -78,7 +78,7 @@ struct Filler {
 };
 
 template <class T>
-std::string Names()
+std::string FieldNames()
 {
     std::string names;
     const T sample{};
@@ -93,22 +93,22 @@ void ExpectReadBack()
         Filler().Fill(value);
         const std::string record = ToRecord(value);
         T read;
-        EXPECT_TRUE(FromRecord(record, read)) << Names<T>();
-        EXPECT_EQ(ToRecord(read), record) << Names<T>();
-        EXPECT_FALSE(FromRecord(record + "b", read)) << Names<T>();
-        EXPECT_FALSE(FromRecord(std::string_view(record).substr(0, record.size() / 2), read)) << Names<T>();
-        EXPECT_TRUE(FromRecord(ToRecord(T()), read)) << Names<T>();
+        EXPECT_TRUE(FromRecord(record, read)) << FieldNames<T>();
+        EXPECT_EQ(ToRecord(read), record) << FieldNames<T>();
+        EXPECT_FALSE(FromRecord(record + "b", read)) << FieldNames<T>();
+        EXPECT_FALSE(FromRecord(std::string_view(record).substr(0, record.size() / 2), read)) << FieldNames<T>();
+        EXPECT_TRUE(FromRecord(ToRecord(T()), read)) << FieldNames<T>();
         for (std::size_t at = 0; at < record.size(); ++at) {
             std::string damaged = record;
             damaged[at] ^= 0x80;
-            FromRecord(damaged, read); // refused or not, it does no harm
+            FromRecord(damaged, read); // may succeed or fail, but must not crash
         }
     };
     (check(Types()), ...);
 }
 }
 
-TEST(SaveRecord, EverySavedTypeReadsBack)
+TEST(SaveRecord, ReadsBackEverySavedClass)
 {
     ExpectReadBack<UnitSnapshot, UnitFactionSnapshot, UnitAttributeSnapshot, FormationSnapshot, RelicSnapshot,
                    AbilitySnapshot, AccountSnapshot, AchievementSnapshot, AssetSnapshot, CollectionSnapshot,
@@ -132,16 +132,16 @@ struct LaterLantern : Lantern {
     FIELDS(name, oil, colour, isLit)
 };
 
-TEST(SaveRecord, AClassMayGainLastFields)
+TEST(SaveRecord, OldRecordsLeaveNewFieldsAtTheirDefaults)
 {
     const Lantern wall{"Wall", 7};
     LaterLantern later;
     later.colour = "blue";
     const std::string record = ToRecord(wall), longer = ToRecord(later);
-    RecordWriter first; // of a version that didn't count
-    first.Write(wall.name);
-    first.Write(wall.oil);
-    for (const std::string& old : {record, first.bytes}) {
+    RecordWriter uncounted; // as the first versions wrote it: without the number of fields
+    uncounted.Write(wall.name);
+    uncounted.Write(wall.oil);
+    for (const std::string& old : {record, uncounted.bytes}) {
         LaterLantern read;
         ASSERT_TRUE(FromRecord(old, read));
         EXPECT_EQ(read.name + read.colour, "Wallamber");
@@ -155,60 +155,62 @@ TEST(SaveRecord, AClassMayGainLastFields)
     for (std::size_t size = 0; size < longer.size(); ++size)
         EXPECT_FALSE(FromRecord(longer.substr(0, size), later)) << "cut off at " << size;
     Lantern earlier;
-    EXPECT_FALSE(FromRecord(longer, earlier)) << "a later version's record would lose fields";
+    EXPECT_FALSE(FromRecord(longer, earlier))
+        << "a later version's record must be refused, as saving it again would lose fields";
 }
 
-// Records carry no names: each list may only grow at its end, else the saves of all players become unreadable.
-TEST(SaveRecord, OrderOfFieldsIsTheFormat)
+// Records contain no field names. Any change but a new field at the end of a list makes all players' saves unreadable.
+TEST(SaveRecord, SavedFieldsKeepTheirOrder)
 {
     const std::string own = " MID _SID is_new timestamp_created timestamp_modified";
     const std::string end = " is_new timestamp_created timestamp_modified";
-    EXPECT_EQ(Names<UnitSnapshot>(), "model guid is_locked star grade level equip is_writable faction_name" + own);
-    EXPECT_EQ(Names<UnitFactionSnapshot>(), "model equip deckIndex count_kill" + own);
-    EXPECT_EQ(Names<UnitAttributeSnapshot>(), "_SID MID model count_kill" + end);
-    EXPECT_EQ(Names<RelicSnapshot>(), "_SID MID model level" + end);
-    EXPECT_EQ(Names<AbilitySnapshot>(), "_SID MID model casterSID type" + end);
-    EXPECT_EQ(Names<AccountSnapshot>(), "ID data_bool data_int data_long data_float data_double data_string");
-    EXPECT_EQ(Names<AchievementSnapshot>(),
+    EXPECT_EQ(FieldNames<UnitSnapshot>(), "model guid is_locked star grade level equip is_writable faction_name" + own);
+    EXPECT_EQ(FieldNames<UnitFactionSnapshot>(), "model equip deckIndex count_kill" + own);
+    EXPECT_EQ(FieldNames<UnitAttributeSnapshot>(), "_SID MID model count_kill" + end);
+    EXPECT_EQ(FieldNames<RelicSnapshot>(), "_SID MID model level" + end);
+    EXPECT_EQ(FieldNames<AbilitySnapshot>(), "_SID MID model casterSID type" + end);
+    EXPECT_EQ(FieldNames<AccountSnapshot>(), "ID data_bool data_int data_long data_float data_double data_string");
+    EXPECT_EQ(FieldNames<AchievementSnapshot>(),
               "_SID MID model group_idx history is_available is_complete reward_state reward_index" + end);
-    EXPECT_EQ(Names<AssetSnapshot>(),
+    EXPECT_EQ(FieldNames<AssetSnapshot>(),
               "model amount_current amount_max recent_free_asset_time total_amount total_consume" + own +
                   " counts_small_gems");
-    EXPECT_EQ(Names<CollectionSnapshot>(), "_SID MID model" + end);
-    EXPECT_EQ(Names<CouponSnapshot>(), "_SID MID model state" + end);
-    EXPECT_EQ(Names<DialogSnapshot>(), "_SID MID model count_play" + end);
-    EXPECT_EQ(Names<DispatchSnapshot>(), "model idx dispatch_time" + own);
-    EXPECT_EQ(Names<LogSnapshot>(), "_SID MID model guid" + end);
-    EXPECT_EQ(Names<VipLevelSnapshot>(), "model level is_complete" + own);
-    EXPECT_EQ(Names<ItemSnapshot>(),
+    EXPECT_EQ(FieldNames<CollectionSnapshot>(), "_SID MID model" + end);
+    EXPECT_EQ(FieldNames<CouponSnapshot>(), "_SID MID model state" + end);
+    EXPECT_EQ(FieldNames<DialogSnapshot>(), "_SID MID model count_play" + end);
+    EXPECT_EQ(FieldNames<DispatchSnapshot>(), "model idx dispatch_time" + own);
+    EXPECT_EQ(FieldNames<LogSnapshot>(), "_SID MID model guid" + end);
+    EXPECT_EQ(FieldNames<VipLevelSnapshot>(), "model level is_complete" + own);
+    EXPECT_EQ(FieldNames<ItemSnapshot>(),
               "model guid is_locked star grade level value mainOptionModel uniqueOptionModel subOptionModels" + own);
-    EXPECT_EQ(Names<ItemRecipeSnapshot>(), "model isUnlocked" + own);
-    EXPECT_EQ(Names<ItemRediceSnapshot>(), "model" + own);
-    EXPECT_EQ(Names<UnitRecipeSnapshot>(), "model isUnlocked" + own);
-    EXPECT_EQ(Names<ChestSnapshot>(), "_SID MID model guid is_purchased content" + end);
-    EXPECT_EQ(Names<ChestContent>(), "type model value");
-    EXPECT_EQ(Names<MessageSnapshot>(),
+    EXPECT_EQ(FieldNames<ItemRecipeSnapshot>(), "model isUnlocked" + own);
+    EXPECT_EQ(FieldNames<ItemRediceSnapshot>(), "model" + own);
+    EXPECT_EQ(FieldNames<UnitRecipeSnapshot>(), "model isUnlocked" + own);
+    EXPECT_EQ(FieldNames<ChestSnapshot>(), "_SID MID model guid is_purchased content" + end);
+    EXPECT_EQ(FieldNames<ChestContent>(), "type model value");
+    EXPECT_EQ(FieldNames<MessageSnapshot>(),
               "model guid icon useChestIcon translation chest_model content receiveTime" + own);
-    EXPECT_EQ(Names<IconData>(), "atlasName spriteName");
-    EXPECT_EQ(Names<TranslationData>(), "title description color");
-    EXPECT_EQ(Names<ProductSnapshot>(),
+    EXPECT_EQ(FieldNames<IconData>(), "atlasName spriteName");
+    EXPECT_EQ(FieldNames<TranslationData>(), "title description color");
+    EXPECT_EQ(FieldNames<ProductSnapshot>(),
               "model is_enable stock_current free_stock_current last_restock_time last_free_restock_time restock_count "
               "count_purchased consumed_asset_standard consumed_amount_alternative timestamp_purchased "
               "duration_remaining" +
                   own);
-    EXPECT_EQ(Names<BlackMarketProduct>(),
+    EXPECT_EQ(FieldNames<BlackMarketProduct>(),
               "output_type output_model output_amount price_model price_amount IsPurchased");
-    EXPECT_EQ(Names<ContextSnapshot>(), "model state stage_idx_current stage_idx_min stage_idx_max stage_idx_total "
-                                        "stage_quality_current stage_quality_max reward_reentry" +
-                                            own);
-    EXPECT_EQ(Names<DeckSnapshot>(), "_SID MID faction context category idx slot is_enable" + end);
-    EXPECT_EQ(Names<MenuSnapshot>(), "_SID MID model name state count isUnlocked" + end);
+    EXPECT_EQ(FieldNames<ContextSnapshot>(),
+              "model state stage_idx_current stage_idx_min stage_idx_max stage_idx_total "
+              "stage_quality_current stage_quality_max reward_reentry" +
+                  own);
+    EXPECT_EQ(FieldNames<DeckSnapshot>(), "_SID MID faction context category idx slot is_enable" + end);
+    EXPECT_EQ(FieldNames<MenuSnapshot>(), "_SID MID model name state count isUnlocked" + end);
 
     std::string counters;
     for (const char* kind : {"weapon", "subweapon", "helmet", "armor", "accessory"})
         for (const char* count : {"Found", "Forged", "Composed", "Salvaged"})
             counters += std::string(" ") + kind + count;
-    EXPECT_EQ(Names<ItemSetSnapshot>(), "_SID MID model" + counters + end);
+    EXPECT_EQ(FieldNames<ItemSetSnapshot>(), "_SID MID model" + counters + end);
 
     FormationSnapshot formation, read;
     formation.is_new_formation = formation.is_new = true;

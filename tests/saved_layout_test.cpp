@@ -1,5 +1,5 @@
-// What saves are made of, as tests/saves/layout.txt has it: a line for each saved class, with its fields in their
-// order, and for each enumeration in one, with its numbers. A line may only grow at its end.
+// Compares the saved classes with tests/saves/layout.txt. That file has a line for each saved class, which lists its
+// fields in order, and one for each saved enumeration, which lists its numbers. A line may only grow at its end.
 #include "account/account.h"
 #include "account/achievement.h"
 #include "account/asset.h"
@@ -53,7 +53,7 @@ public:
         (add(static_cast<Tables*>(nullptr)), ...);
         return layout;
     }
-    // The kind of a value; classes and enumerations in it get lines of their own.
+    // Returns the type of a value as the file writes it. Adds a line for each class and enumeration in the value.
     template <class T>
     std::string Describe(const std::string& name)
     {
@@ -78,13 +78,13 @@ public:
         } else {
             RecordWriter writer;
             writer.Write(T());
-            return writer.bytes.substr(0, 1); // the letter that stands for it in the record
+            return writer.bytes.substr(0, 1); // the letter that marks this type in a record
         }
     }
 };
 }
 
-TEST(OldSaves, GrowOnlyAtTheEndOfEachClassAndEnumeration)
+TEST(OldSaves, SavedClassesAndEnumerationsOnlyGrowAtTheirEnd)
 {
     StartGame();
     Layout now = Layout::OfTables<
@@ -97,7 +97,7 @@ TEST(OldSaves, GrowOnlyAtTheEndOfEachClassAndEnumeration)
     now.Describe<BlackMarketProduct>("BlackMarketProduct");
     for (const Database* table : Database::tableList)
         EXPECT_TRUE(!table->useLoadSnapshotList() || now.lines.contains(table->InstanceName()))
-            << table->InstanceName() << " is missing in this test";
+            << table->InstanceName() << " is missing in the list of this test";
 
     std::istringstream kept(ReadFile(file));
     int keptLayout = 0;
@@ -107,13 +107,13 @@ TEST(OldSaves, GrowOnlyAtTheEndOfEachClassAndEnumeration)
     for (std::string line; std::getline(kept, line);) {
         const std::string name = line.substr(0, line.find(':'));
         EXPECT_TRUE((name + ":" + now.lines[name]).starts_with(line))
-            << "Players would lose what they have: only the end may grow of\n"
+            << "Players would lose their progress. This line may only grow at its end:\n"
             << line;
     }
     if (text == ReadFile(file)) return;
-    EXPECT_GT(SavePackage::layout, keptLayout) << "Saves have grown: raise SavePackage::layout by one.";
+    EXPECT_GT(SavePackage::layout, keptLayout) << "The saved classes have grown: raise SavePackage::layout by one.";
     if (std::getenv("SAVE_AS") && !HasFailure())
         WriteFile(file, text);
     else
-        ADD_FAILURE() << "Keep a save as this version writes it: SAVE_AS=NAME ./test -R OldSaves";
+        ADD_FAILURE() << "Store a save of this version in tests/saves: SAVE_AS=NAME ./test -R OldSaves";
 }

@@ -1,4 +1,4 @@
-// Objects and behaviours over their life: the order of the hooks is what every screen builds on.
+// Tests scene objects and the order in which the hooks of their behaviours run. Every screen relies on that order.
 #include "diary.h"
 #include "engine/frame_loop.h"
 #include "engine/log.h"
@@ -9,14 +9,14 @@
 #include <functional>
 
 namespace {
-class Diarist : public Behaviour {
-    CLASS(Diarist, Behaviour)
+class DiaryWriter : public Behaviour {
+    CLASS(DiaryWriter, Behaviour)
     FIELDS_OF(Super, letter, friendObject, partner)
     HANDLERS(Shout)
 
     std::string letter = "?";
     Ref<SceneObject> friendObject;
-    Ref<Diarist> partner;
+    Ref<DiaryWriter> partner;
 
     void Shout() { diary += letter + "! "; }
     void OnWake() override { Note("wake"); }
@@ -28,49 +28,49 @@ class Diarist : public Behaviour {
     void OnDestroy() override { Note("destroy"); }
     void Note(const std::string& event) { diary += letter + event + " "; }
 };
-DEFINE_CLASS(Diarist)
+DEFINE_CLASS(DiaryWriter)
 
-class Rival : public Behaviour {
-    CLASS(Rival, Behaviour)
+class Duplicate : public Behaviour {
+    CLASS(Duplicate, Behaviour)
     void OnWake() override
     {
         Destroy(object());
         throw std::runtime_error("one too many");
     }
 };
-DEFINE_CLASS(Rival)
+DEFINE_CLASS(Duplicate)
 
-// Does what the test put in.
-class Carrier : public Behaviour {
-    CLASS(Carrier, Behaviour)
+// Runs the callbacks of a test in its hooks.
+class HookRunner : public Behaviour {
+    CLASS(HookRunner, Behaviour)
     std::function<void()> onWake, onDisable;
     void OnWake() override { onWake(); }
     void OnDisable() override { onDisable(); }
 };
-DEFINE_CLASS(Carrier)
+DEFINE_CLASS(HookRunner)
 
-// Without a CLASS line it can't be made: a plain Carrier would stand in its place.
-class Nameless : public Carrier {};
+// Has no CLASS line, so it must not compile as an argument of Add: that would create a plain HookRunner.
+class Nameless : public HookRunner {};
 template <class T>
 concept Addable = requires(SceneObject& object)
 {
     object.Add<T>();
 };
-static_assert(Addable<Carrier> && !Addable<Nameless>);
+static_assert(Addable<HookRunner> && !Addable<Nameless>);
 
-// Does what the test put in when it ends.
-class Heir : public Behaviour {
-    CLASS(Heir, Behaviour)
+// Runs a test's callback when its object is disabled or destroyed.
+class EndHookRunner : public Behaviour {
+    CLASS(EndHookRunner, Behaviour)
     static inline std::function<void(SceneObject&)> atEnd;
     void OnDisable() override { atEnd(object()); }
 };
-DEFINE_CLASS(Heir)
+DEFINE_CLASS(EndHookRunner)
 }
 
-TEST(Scene, HooksComeInOrder)
+TEST(Scene, HooksRunInOrder)
 {
     SceneObject& object = SceneObject::Create("A");
-    object.Add<Diarist>();
+    object.Add<DiaryWriter>();
     EXPECT_EQ(TakeDiary(), "?wake ?enable ");
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "?start ?update ?late ");
@@ -89,15 +89,16 @@ TEST(Scene, HooksComeInOrder)
     EXPECT_FALSE(handle);
 }
 
-TEST(Scene, WithAnObjectAllThatIsBelowAndOnItIsGone)
+TEST(Scene, DestroyingAnObjectDestroysItsChildrenAndBehavioursToo)
 {
     SceneObject &body = SceneObject::Create("Body"), &head = SceneObject::Create("Head", &body);
-    auto &first = body.Add<Diarist>(), &second = head.Add<Diarist>();
+    auto &first = body.Add<DiaryWriter>(), &second = head.Add<DiaryWriter>();
     second.CallLater(0, [&] { second.Shout(); });
     Destroy(body);
     EXPECT_TRUE(first.isDying() && head.isDying() && second.isDying());
     EXPECT_FALSE(body.isActive() || first.isActive() || head.isActive() || second.isActive());
-    EXPECT_EQ(head.GetAbove<Diarist>(), &second) << "its parts may still look at each other";
+    EXPECT_EQ(head.GetAbove<DiaryWriter>(), &second)
+        << "destroyed objects can still find each other until the frame ends";
     head.SetParent(nullptr);
     EXPECT_EQ(SceneObject::Find("Head"), nullptr);
     TakeDiary();
@@ -105,21 +106,21 @@ TEST(Scene, WithAnObjectAllThatIsBelowAndOnItIsGone)
     EXPECT_EQ(TakeDiary(), "?disable ?destroy ?disable ?destroy ");
 }
 
-TEST(Scene, WhatMovesWhileTheTreeAboveItIsShownOrHiddenHearsOfIt)
+TEST(Scene, ObjectsThatAHookMovesAwayStillGetTheirHooksOnce)
 {
     SceneObject& body = SceneObject::Create("Body");
     body.SetActive(false);
-    auto& carrier = body.Add<Carrier>();
+    auto& runner = body.Add<HookRunner>();
     SceneObject& flame = SceneObject::Create("Flame", &body);
-    flame.Add<Diarist>();
+    flame.Add<DiaryWriter>();
     SceneObject &world = SceneObject::Create("World"), &store = SceneObject::Create("Store");
     store.SetActive(false);
 
-    carrier.onWake = [&] { flame.SetParent(&world); };
+    runner.onWake = [&] { flame.SetParent(&world); };
     body.SetActive(true);
     EXPECT_EQ(TakeDiary(), "?wake ?enable ");
     flame.SetParent(&body);
-    carrier.onDisable = [&] {
+    runner.onDisable = [&] {
         flame.SetActive(false);
         flame.SetParent(&store);
         diary += "stored ";
@@ -130,31 +131,31 @@ TEST(Scene, WhatMovesWhileTheTreeAboveItIsShownOrHiddenHearsOfIt)
     EXPECT_EQ(TakeDiary(), "");
 }
 
-TEST(Scene, HooksMayDestroyNeighboursAndFail)
+TEST(Scene, AHookMayDestroyItsObjectAndThrow)
 {
-    // As a second manager does that finds the first one.
+    // Managers do this in OnWake when they find that there is one already.
     SceneObject& group = SceneObject::Create("Group");
     group.SetActive(false);
     for (const char* name : {"A", "Double", "B", "Double", "Double", "C"}) {
         SceneObject& object = SceneObject::Create(name, &group);
         if (object.name == "Double")
-            object.Add<Rival>();
+            object.Add<Duplicate>();
         else
-            object.Add<Diarist>().letter = name;
+            object.Add<DiaryWriter>().letter = name;
     }
     group.SetActive(true);
     EXPECT_EQ(TakeDiary(), "Awake Bwake Cwake Aenable Benable Cenable ");
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "Rival: one too many"));
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Duplicate: one too many"));
 }
 
-TEST(Scene, WhatLeavesAnEndingTreeHidesNobody)
+TEST(Scene, DestroyingAnObjectInADisableHookSkipsNoOtherObject)
 {
-    Heir::atEnd = [](SceneObject& object) { Destroy(object); };
+    EndHookRunner::atEnd = [](SceneObject& object) { Destroy(object); };
     SceneObject& group = SceneObject::Create("Group");
     for (const char* name : {"A", "B"}) {
         SceneObject& object = SceneObject::Create(name, &group);
-        object.Add<Heir>();
-        object.Add<Diarist>().letter = name;
+        object.Add<EndHookRunner>();
+        object.Add<DiaryWriter>().letter = name;
     }
     FrameLoop::Step(0.02f);
     TakeDiary();
@@ -163,21 +164,21 @@ TEST(Scene, WhatLeavesAnEndingTreeHidesNobody)
     EXPECT_EQ(TakeDiary(), "Adisable Adestroy Bdisable Bdestroy ");
 }
 
-TEST(Scene, WhatComesToAnEndedTreeEndsToo)
+TEST(Scene, ObjectsAddedToADestroyedTreeAreDestroyedToo)
 {
     SceneObject &group = SceneObject::Create("Group"), &first = SceneObject::Create("First", &group);
     SceneObject& visitor = SceneObject::Create("Visitor");
-    first.Add<Diarist>().letter = "F";
-    visitor.Add<Diarist>().letter = "V";
-    SceneObject::Create("Second", &group).Add<Heir>();
-    Heir::atEnd = [&](SceneObject&) {
-        SceneObject::Create("Child", &first).Add<Diarist>().letter = "C";
+    first.Add<DiaryWriter>().letter = "F";
+    visitor.Add<DiaryWriter>().letter = "V";
+    SceneObject::Create("Second", &group).Add<EndHookRunner>();
+    EndHookRunner::atEnd = [&](SceneObject&) {
+        SceneObject::Create("Child", &first).Add<DiaryWriter>().letter = "C";
         visitor.SetParent(&first);
         first.SetActive(false);
         first.SetActive(true);
-        first.Get<Diarist>()->StartCoroutine([](Diarist* host) -> Coroutine {
+        first.Get<DiaryWriter>()->StartCoroutine([](DiaryWriter* host) -> Coroutine {
             for (;; co_await NextFrame()) host->Shout();
-        }(first.Get<Diarist>()));
+        }(first.Get<DiaryWriter>()));
     };
     Destroy(group);
     TakeDiary();
@@ -185,13 +186,13 @@ TEST(Scene, WhatComesToAnEndedTreeEndsToo)
     EXPECT_EQ(TakeDiary(), "Vstart Vupdate Vlate Fdisable Fdestroy F! Vdisable Vdestroy ");
 }
 
-TEST(Scene, CloneFollowsReferencesInsideTheTreeAndSharesOthers)
+TEST(Scene, CloneRedirectsReferencesInsideTheTreeAndKeepsOthers)
 {
     SceneObject& outside = SceneObject::Create("Outside");
     SceneObject& top = SceneObject::Create("Top");
     SceneObject& child = SceneObject::Create("Child", &top);
-    auto& first = top.Add<Diarist>();
-    auto& second = child.Add<Diarist>();
+    auto& first = top.Add<DiaryWriter>();
+    auto& second = child.Add<DiaryWriter>();
     first.letter = "a";
     first.friendObject = &outside;
     first.partner = &second;
@@ -201,23 +202,23 @@ TEST(Scene, CloneFollowsReferencesInsideTheTreeAndSharesOthers)
     SceneObject& copy = Clone(top);
     EXPECT_EQ(TakeDiary(), "awake ?wake aenable ?enable ");
     EXPECT_EQ(copy.name, "Top");
-    EXPECT_EQ(copy.Get<Diarist>()->friendObject.Get(), &outside);
-    EXPECT_EQ(copy.Get<Diarist>()->partner.Get(), copy.Child("Child")->Get<Diarist>());
-    EXPECT_EQ(copy.Child("Child")->Get<Diarist>()->friendObject.Get(), &copy);
+    EXPECT_EQ(copy.Get<DiaryWriter>()->friendObject.Get(), &outside);
+    EXPECT_EQ(copy.Get<DiaryWriter>()->partner.Get(), copy.Child("Child")->Get<DiaryWriter>());
+    EXPECT_EQ(copy.Child("Child")->Get<DiaryWriter>()->friendObject.Get(), &copy);
 }
 
-TEST(Scene, WhatNeverWokeHearsNothingOfItsEnd)
+TEST(Scene, ObjectsThatNeverWokeGetNoDestroyHook)
 {
     SceneObject& object = SceneObject::Create("A");
     object.SetActive(false);
-    object.Add<Diarist>();
+    object.Add<DiaryWriter>();
     FrameLoop::Step(0.02f);
     Destroy(object);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "");
 }
 
-TEST(Scene, PlacesTurnAndScaleThroughTheTree)
+TEST(Scene, WorldPositionsFollowTheRotationAndScaleOfParents)
 {
     SceneObject& top = SceneObject::Create("Top");
     top.position = {10, 0, 0};
@@ -235,8 +236,7 @@ TEST(Scene, PlacesTurnAndScaleThroughTheTree)
     EXPECT_NEAR(Quaternion::FromAngles({20, 200, 45}).Angles().y, 200, 1e-2);
 }
 
-// Everything that happens in a frame, in its order.
-TEST(Scene, AFrameHasOneOrder)
+TEST(Scene, TheStepsOfAFrameRunInAFixedOrder)
 {
     SceneObject& object = SceneObject::Create("A");
     for (auto [event, name] : {std::pair(&FrameLoop::onInput, "input "),
@@ -245,14 +245,14 @@ TEST(Scene, AFrameHasOneOrder)
                                {&FrameLoop::onDraw, "draw "},
                                {&FrameLoop::onFrameEnd, "end "}})
         event->Add({&object, [name = name] { diary += name; }});
-    auto& diarist = object.Add<Diarist>();
-    diarist.StartCoroutine([]() -> Coroutine {
+    auto& writer = object.Add<DiaryWriter>();
+    writer.StartCoroutine([]() -> Coroutine {
         co_await NextFrame();
         diary += "routine ";
         co_await FrameEnd();
         diary += "drawn ";
     }());
-    diarist.CallLater(0.01f, [] { diary += "timer "; });
+    writer.CallLater(0.01f, [] { diary += "timer "; });
     TakeDiary();
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "input ?start contacts ?update routine timer motion ?late draw drawn end ");

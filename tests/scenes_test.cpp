@@ -1,4 +1,4 @@
-// Scenes take the place of what was there, or join it.
+// Tests loading scenes, which replace the current ones or are added to them, and unloading.
 #include "engine/frame_loop.h"
 #include "engine/log.h"
 #include "engine/scene_object.h"
@@ -7,7 +7,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Scenes, ReplaceJoinAndLeave)
+TEST(Scenes, ReplaceOthersOrAreAddedAndCanBeUnloaded)
 {
     WriteResource("Scenes/City.xml", R"(<Scene><Object name="Wall"/><Object name="Keeper" permanent="true"/></Scene>)");
     WriteResource("Scenes/Night.xml", R"(<Scene><Object name="Moon"/></Scene>)");
@@ -20,7 +20,7 @@ TEST(Scenes, ReplaceJoinAndLeave)
 
     Scenes::Unload("Night");
     EXPECT_FALSE(SceneObject::Find("Moon") || Scenes::isLoaded("Night"));
-    // The same scene may leave and come at once.
+    // A scene can be unloaded and loaded again in the same frame.
     Scenes::LoadAdditively("Night");
     FrameLoop::Step(0.02f);
     const Ref<SceneObject> oldMoon = SceneObject::Find("Moon");

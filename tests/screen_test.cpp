@@ -1,4 +1,4 @@
-// What is drawn, read back from the picture.
+// Draws to a picture and checks its pixels.
 #include "engine/screen.h"
 #include "engine/widgets/sprite.h"
 
@@ -18,7 +18,7 @@
 #include <SDL_image.h>
 
 namespace {
-// The colour at a place on the screen, as "rrggbb".
+// A screenshot. At() returns the colour at a position of the screen, as "rrggbb".
 class DrawnPicture {
 public:
     DrawnPicture()
@@ -59,9 +59,9 @@ TEST(Screen, DrawsByHierarchyDepthAlphaAndClip)
         const DrawnPicture picture;
         EXPECT_EQ(picture.At(-100, 0), "ff0000");
         EXPECT_EQ(picture.At(100, 0), "00ff00");
-        const std::string half = picture.At(-300, 600); // which is rounded either way
+        const std::string half = picture.At(-300, 600); // both roundings are right
         EXPECT_TRUE(half == "7f7f7f" || half == "808080") << half;
-        EXPECT_EQ(picture.At(-180, 600), "000000"); // beyond the panel
+        EXPECT_EQ(picture.At(-180, 600), "000000"); // outside of the panel
     }
     top.Child("Red")->Get<Widget>()->depth = 1;
     Destroy(*top.Child("Window"));
@@ -70,7 +70,7 @@ TEST(Screen, DrawsByHierarchyDepthAlphaAndClip)
     EXPECT_EQ(picture.At(-300, 600), "000000");
 }
 
-TEST(Screen, SlicedFramesKeepTheirCornersHoweverTheyAreTurned)
+TEST(Screen, SlicedFramesKeepTheirCornersWhenRotated)
 {
     Screen::OpenHeadless(1080, 1920);
     SceneObject& frame = Show(R"(<Object size="600 300"><Sprite sprite="UI_Frame_Popup" sliced="true"/></Object>)");
@@ -85,13 +85,13 @@ TEST(Screen, SlicedFramesKeepTheirCornersHoweverTheyAreTurned)
             EXPECT_NE(picture.At(edge.x, edge.y), inside) << edge.x << " " << edge.y;
             EXPECT_NE(picture.At(edge.x, edge.y), ground) << edge.x << " " << edge.y;
         }
-        EXPECT_EQ(picture.At(-299, 149), ground) << "beyond the round corner";
+        EXPECT_EQ(picture.At(-299, 149), ground) << "outside of the round corner";
         EXPECT_EQ(picture.At(-305, 0), ground);
     }
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(Screen, AllWidgetsShowTheirTextsWhole)
+TEST(Screen, TheTextsOfAllWidgetsFit)
 {
     Screen::OpenHeadless(810, 1440);
     SceneObject& top = Show(ReadFile("tests/widgets.xml"));
@@ -104,7 +104,7 @@ TEST(Screen, AllWidgetsShowTheirTextsWhole)
     }
 }
 
-TEST(Screen, WhatIsPaintedInPartsLooksAsIfPaintedWhole)
+TEST(Screen, RepaintingOnlyWhatChangedGivesTheSamePicture)
 {
     Screen::OpenHeadless(540, 960);
     SceneObject& top = Show(R"(<Object size="1080 1920">
@@ -140,26 +140,26 @@ TEST(Screen, WhatIsPaintedInPartsLooksAsIfPaintedWhole)
     }
 }
 
-TEST(Screen, WhatAThreadDrewMeanwhileLooksAsIfDrawnAtOnce)
+TEST(Screen, DrawingsPreparedInAThreadLookTheSame)
 {
     Screen::OpenHeadless(540, 960);
     Show(R"(<Object><Object at="-200 0" size="300 300"><Sprite sprite="Icon_Menu_Forge"/></Object>
                     <Object at="200 0" size="300 300"><Sprite sprite="Icon_Menu_Shop"/></Object></Object>)");
-    const std::string atOnce = Application::DataFolder() + "/at_once.png",
-                      meanwhile = Application::DataFolder() + "/meanwhile.png";
-    ASSERT_TRUE(Screen::SavePicture(atOnce));
+    const std::string direct = Application::DataFolder() + "/direct.png",
+                      prepared = Application::DataFolder() + "/prepared.png";
+    ASSERT_TRUE(Screen::SavePicture(direct));
     Screen::OpenHeadless(540, 960);
     const Atlas& icons = *Resources::LoadAtlas("Common");
     Canvas::PrepareAsync(*icons.Find("Icon_Menu_Forge"), {300, 300});
-    Canvas::PrepareAsync(*icons.Find("Icon_Menu_Shop"), {100, 100}); // then it shows larger
-    ASSERT_TRUE(Screen::SavePicture(meanwhile));
-    EXPECT_TRUE(ReadFile(atOnce) == ReadFile(meanwhile));
+    Canvas::PrepareAsync(*icons.Find("Icon_Menu_Shop"), {100, 100}); // smaller than it is shown
+    ASSERT_TRUE(Screen::SavePicture(prepared));
+    EXPECT_TRUE(ReadFile(direct) == ReadFile(prepared));
 }
 
-TEST(Screen, APatientPictureShowsOnceAThreadHasDrawnIt)
+TEST(Screen, AnAsyncTextureShowsOnceAThreadHasDrawnIt)
 {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
-    ASSERT_TRUE(Screen::Open("Patience"));
+    ASSERT_TRUE(Screen::Open("Async"));
     Show(R"(<Object size="* *"><Texture picture="Atlases/Common/Splash_0" cover="true" async="true"/></Object>)");
     const std::string ground = "0e1024";
     int looks = 0;
@@ -167,8 +167,8 @@ TEST(Screen, APatientPictureShowsOnceAThreadHasDrawnIt)
     EXPECT_LT(looks, 500);
 }
 
-// Only SDL2 on top of SDL3 has ever failed this.
-TEST(Screen, FitsTheWindowWheneverItsSizeChanges)
+// This has only ever failed where SDL2 runs on top of SDL3.
+TEST(Screen, AlwaysFillsTheWindowWhenItsSizeChanges)
 {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     ASSERT_TRUE(Screen::Open("Size"));
@@ -194,22 +194,22 @@ TEST(Screen, ALargePictureKeepsItsOldSizeUntilAThreadHasDrawnTheNewOne)
     EXPECT_EQ(width, 600);
 }
 
-TEST(Screen, DrawingsStayWhileTheyShowAndGoTwentySecondsLater)
+TEST(Screen, DrawingsAreDroppedTwentySecondsAfterTheyWereLastShown)
 {
     Screen::OpenHeadless(270, 480);
     KeptDrawings<std::string, int> drawings;
-    for (const char* name : {"shows", "was left"}) drawings.Add(name, 1);
+    for (const char* name : {"shown", "unused"}) drawings.Add(name, 1);
     for (int second = 1; second <= 25; ++second) {
         FrameLoop::Step(1);
-        EXPECT_TRUE(drawings.Find("shows"));
+        EXPECT_TRUE(drawings.Find("shown"));
         Screen::Draw();
-        EXPECT_EQ(drawings.Entries().contains("was left"), second < 20) << second;
+        EXPECT_EQ(drawings.Entries().contains("unused"), second < 20) << second;
     }
     Screen::Close();
-    EXPECT_FALSE(drawings.Find("shows"));
+    EXPECT_FALSE(drawings.Find("shown"));
 }
 
-TEST(Screen, WhatLiesUnderSomethingSolidIsNotPainted)
+TEST(Screen, WhatAnOpaqueObjectCoversIsNotPainted)
 {
     Screen::OpenHeadless(540, 960);
     SceneObject& top = Show(R"(<Object size="1080 1920">
@@ -226,7 +226,7 @@ TEST(Screen, WhatLiesUnderSomethingSolidIsNotPainted)
     EXPECT_GT(paintedAfterMoving(), 0);
 }
 
-TEST(Screen, WhatLiesInACornerThatTwoSolidPiecesLeaveIsPainted)
+TEST(Screen, WhatLiesInTheCornerBetweenTwoOpaqueObjectsIsPainted)
 {
     Screen::OpenHeadless(540, 960);
     Show(R"(<Object><Object at="200 150" size="80 160"><ColorBox color="ff0000"/></Object>
@@ -235,7 +235,7 @@ TEST(Screen, WhatLiesInACornerThatTwoSolidPiecesLeaveIsPainted)
     EXPECT_EQ(DrawnPicture().At(200, 150), "ff0000");
 }
 
-TEST(Screen, AMissingSpriteIsSaidOnceWithItsObject)
+TEST(Screen, AMissingSpriteIsLoggedOnceWithItsObject)
 {
     Screen::OpenHeadless(270, 480);
     Show(R"(<Object name="Icon" size="100 100"><Sprite/></Object>)").Get<Sprite>()->sprite = "Nothing";
@@ -245,7 +245,7 @@ TEST(Screen, AMissingSpriteIsSaidOnceWithItsObject)
     EXPECT_EQ(Log::Lines()[0].text, "Icon: no sprite Nothing in the atlas Common");
 }
 
-TEST(Screen, APanelOfLowerResolutionSharesItsPixels)
+TEST(Screen, APanelOfLowerResolutionHasLargerPixels)
 {
     Screen::OpenHeadless(108, 192); // a pixel is ten units
     Screen::ground = {0, 0, 0, 1};
@@ -256,23 +256,23 @@ TEST(Screen, APanelOfLowerResolutionSharesItsPixels)
     top.Children()[0]->Get<DownScaleCanvas>()->CreateRenderTexture({0.25f, 15});
     const DrawnPicture picture;
     EXPECT_EQ(picture.At(305, 505), "00ff00");
-    EXPECT_EQ(picture.At(-495, 5), "0000ff"); // outside of the panel all is as before
+    EXPECT_EQ(picture.At(-495, 5), "0000ff"); // outside of the panel, nothing changes
     EXPECT_EQ(picture.At(-485, 5), "00ff00");
-    EXPECT_NE(picture.At(15, 5), "00ff00"); // the red dot has grown beyond itself
+    EXPECT_NE(picture.At(15, 5), "00ff00"); // the red dot now covers its neighbour, too
 }
 
-// In a process of its own, as the height is chosen once.
-TEST(ScreenHeight, IsThatOfTheFirstDisplay)
+// Each case runs in a new process, because a process chooses the height only once.
+TEST(ScreenHeight, IsChosenForTheFirstDisplay)
 {
     testing::FLAGS_gtest_death_test_style = "threadsafe";
-    const auto tell = [](const std::vector<std::pair<int, int>>& displays) {
+    const auto printSizes = [](const std::vector<std::pair<int, int>>& displays) {
         for (const auto& [width, height] : displays) {
             Screen::OpenHeadless(width, height);
             std::fprintf(stderr, "%.0f units in %dx%d. ", Screen::size.y, Screen::Width(), Screen::Height());
         }
         std::exit(0);
     };
-    EXPECT_EXIT(tell({{540, 1200}, {540, 960}}), testing::ExitedWithCode(0),
+    EXPECT_EXIT(printSizes({{540, 1200}, {540, 960}}), testing::ExitedWithCode(0),
                 "2400 units in 540x1200. 2400 units in 432x960. ");
-    EXPECT_EXIT(tell({{1280, 720}}), testing::ExitedWithCode(0), "1920 units in 405x720. ");
+    EXPECT_EXIT(printSizes({{1280, 720}}), testing::ExitedWithCode(0), "1920 units in 405x720. ");
 }

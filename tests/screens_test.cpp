@@ -1,5 +1,5 @@
-// Every screen below resources/UI, drawn in both languages into pictures/: its texts fit, and nothing in
-// it is unknown. To look at one: ./test -R UISettingsWindow
+// Draws each screen of resources/UI into pictures/, in both languages, and checks that its texts exist and fit. To look
+// at one screen: ./test -R UISettingsWindow
 #include "account/account.h"
 #include "account/asset.h"
 #include "app/ui_agreement_popup.h"
@@ -38,7 +38,7 @@ std::string NameOf(const std::string& path)
     return path.substr(path.rfind('/') + 1);
 }
 
-// What the code that opens a screen tells it.
+// Gives a screen what the code that opens it in the game would give it.
 void Fill(SceneObject& screen)
 {
     for (const auto& key : EnumList<NewMarkKey>()) UINewMark::SetState(key.value, true);
@@ -62,7 +62,7 @@ void Fill(SceneObject& screen)
 class EveryScreen : public testing::TestWithParam<std::string> {};
 }
 
-TEST_P(EveryScreen, ShowsItsTextsWhole)
+TEST_P(EveryScreen, HasTextsThatFit)
 {
     Screen::OpenHeadless(720, 1280);
     AddManagers();
@@ -73,37 +73,37 @@ TEST_P(EveryScreen, ShowsItsTextsWhole)
     std::vector<std::string> tables = ShippedTables();
     tables.emplace_back("MenuTable");
     LoadTables(tables);
-    Job::i->isComplete = false; // or masks go at once
+    Job::i->isComplete = false; // otherwise, loading masks would close immediately
     for (const std::string& language : Translation::languageList()) {
         Translation::SetLanguage(language);
         const Ref<SceneObject> screen = UI::Open(*Resources::Template(GetParam()));
         ASSERT_TRUE(screen);
         Fill(*screen);
         FrameLoop::Steps(60);
-        if (screen && screen->Get<UIAccountWindow>()) { // whoever has no name is asked for it
+        if (screen && screen->Get<UIAccountWindow>()) { // it asks players without a name for one
             UI::DisposeUI("UICreateNicknamePopup");
             FrameLoop::Steps(20);
         }
-        if (screen && screen->Get<UIWindow>() && UIDialogCutscene::current) { // a story begins on the map
+        if (screen && screen->Get<UIWindow>() && UIDialogCutscene::current) { // the map starts a dialog
             UIDialogCutscene::current->Close();
             FrameLoop::Steps(20);
         }
         ASSERT_TRUE(Screen::SavePicture("pictures/" + NameOf(GetParam()) + "_" + (language == "English" ? "en" : "zh") +
                                         ".png"));
-        if (!screen) continue; // a flash is over already
+        if (!screen) continue; // a short effect has already ended
         for (const auto* label : screen->GetAllBelow<Label>()) {
             EXPECT_LE(label->TextSize().x, label->object().size.x + 1) << label->text;
             EXPECT_LE(label->TextSize().y, label->object().size.y + 1) << label->text;
             EXPECT_GE(label->ShownFont(), 28) << label->text;
             EXPECT_TRUE(label->term.empty() || Translation::Exists(label->term)) << label->term;
         }
-        // Some take their texts once, when they open.
+        // The next language needs a new copy, because some screens load their texts only when they open.
         if (screen->Get<UIWindow>())
             UICancelable::Cancel();
         else
             Destroy(*screen);
         FrameLoop::Step(0.02f);
-        EXPECT_FALSE(screen) << "the window's menu doesn't close it";
+        EXPECT_FALSE(screen) << "the screen is still open";
     }
     EXPECT_EQ(Complaints(), "");
 }

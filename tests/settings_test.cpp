@@ -1,4 +1,4 @@
-// Settings: one installed copy of each class, with the defaults of the class and the values of its file.
+// Tests the installation of settings, and the defaults of what their files leave out.
 #include "common/power_settings.h"
 #include "common/ui_settings.h"
 #include "data/debug_settings.h"
@@ -14,7 +14,7 @@ Ref<WorldSettings> Shipped(const std::string& name)
 }
 }
 
-TEST(Settings, InstallOneCopyOfEach)
+TEST(Settings, AreInstalledAsOneCopyOfEachClass)
 {
     FrameLoop::StartCoroutine(
         WorldSettings::Install({Shipped("PowerSettings"), Shipped("UISettings"), Shipped("DebugSettings")}));
@@ -30,16 +30,16 @@ TEST(Settings, InstallOneCopyOfEach)
     changed.DELTA_TOLERANCE_MILLISECONDS = 7;
     FrameLoop::StartCoroutine(WorldSettings::Install({&changed}));
     FrameLoop::Steps(3);
-    EXPECT_FALSE(first) << "the second copy takes the place of the first";
+    EXPECT_FALSE(first) << "the second copy replaces the first";
     ASSERT_TRUE(PowerSettings::i);
     EXPECT_EQ(PowerSettings::i->DELTA_TOLERANCE_MILLISECONDS, 7);
 
     Destroy(changed);
     FrameLoop::Step(0.02f);
-    EXPECT_TRUE(PowerSettings::i) << "the copy in use outlives what it was made from";
+    EXPECT_TRUE(PowerSettings::i) << "the installed copy doesn't need its original";
 }
 
-TEST(Settings, HaveDefaultsOfTheirOwn)
+TEST(Settings, HaveDefaultsWithoutAFile)
 {
     const auto& quality = CreateAsset<PowerSettings>().quality;
     EXPECT_EQ(quality.normal.downScaleRatio, 0.5f);

@@ -1,4 +1,4 @@
-// The settings window with the player's own page.
+// Tests the settings window and its account page.
 #include "common/platform_services.h"
 #include "core/env.h"
 #include "engine/application.h"
@@ -41,8 +41,8 @@ TEST(SettingsWindow, ShowsWhoHasSignedIn)
     EXPECT_TRUE(page.Child("SignedOut")->isActive());
 }
 
-// It would be lost, and its torch with it.
-TEST(SettingsWindow, AsksBeforeItEndsABattle)
+// The battle would be lost, together with the torch that was paid for it.
+TEST(SettingsWindow, AsksBeforeARestartThatEndsABattle)
 {
     StartGame();
     EnterTheLobby();

@@ -1,5 +1,5 @@
-// The shop and the mail over a closed night: what was bought is there, what is due comes once, and nothing is paid
-// twice.
+// Tests the shop and the mail, also over restarts and changes of the clock: purchases are kept, gifts come once, and
+// nothing is paid twice.
 #include "account/asset.h"
 #include "complaints.h"
 #include "engine/game_time.h"
@@ -21,7 +21,7 @@ Product& Offer(const std::string& model)
     return *ProductTable::i->FindInstance([&](const Product& product) { return product.MID() == model; });
 }
 
-// All that the player has, as text.
+// Describes what the player owns.
 std::string Possessions()
 {
     return FormatText("gold {0}, diamonds {1}, heroes {2}, items {3}, messages {4}", Find(Asset::gold).currentAmount(),
@@ -43,9 +43,9 @@ void CollectMail()
 }
 }
 
-TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
+TEST(Shop, PurchasesSurviveRestartsAndDailyGiftsComeOnce)
 {
-    LiveInBerlin();
+    SetTimeZoneToBerlin();
     WallClock::Set(WallClock::ToTicks({2031, 3, 29, 21, 0, 0, 0, 0}));
     StartGame();
     EnterTheLobby();
@@ -63,21 +63,21 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
     const auto secondsLeft = [] { return Account::i->GetSubscriptionExpireRemainTime("AutoSkillCast").TotalSeconds(); };
     const double bought = secondsLeft();
     const std::string evening = Possessions();
-    EXPECT_EQ(MessageTable::i->instanceList.size(), 2) << "the gift, and that of the first day";
+    EXPECT_EQ(MessageTable::i->instanceList.size(), 2) << "the subscription's gift, and its first daily mail";
 
     Restart();
     EXPECT_EQ(Possessions(), evening);
     WallClock::Advance(10 * 3600);
     Restart();
-    EXPECT_NEAR(secondsLeft(), bought - 10 * 3600, 60) << "though the clocks were put forward";
-    EXPECT_EQ(MessageTable::i->instanceList.size(), 3) << "the next day's gift came over night";
+    EXPECT_NEAR(secondsLeft(), bought - 10 * 3600, 60) << "the change to summer time doesn't count";
+    EXPECT_EQ(MessageTable::i->instanceList.size(), 3) << "the next day's mail has come";
     Restart();
     EXPECT_EQ(MessageTable::i->instanceList.size(), 3);
     EXPECT_FALSE(Offer("Heroes_Free").hasFreeStock());
     for (const int days : {-2, 2}) {
         WallClock::Advance(days * 86400.);
         Restart();
-        EXPECT_EQ(MessageTable::i->instanceList.size(), 3) << "a clock that goes back and forth brings no gift twice";
+        EXPECT_EQ(MessageTable::i->instanceList.size(), 3) << "changing the clock back and forth brings no mail twice";
     }
 
     const std::int64_t before = Find(Asset::gems).currentAmount();
@@ -96,7 +96,7 @@ TEST(Shop, WhatWasBoughtIsThereAfterAClosedNightAndWhatIsDueComesOnce)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(Shop, ASubscriptionThatWasBoughtWhileTheClockWasAheadSendsItsMail)
+TEST(Shop, ASubscriptionBoughtWhileTheClockWasAheadSendsItsMail)
 {
     WallClock::Set(WallClock::ToTicks({2032, 3, 7, 21, 0, 0, 0, 0}));
     StartGame();
@@ -104,7 +104,7 @@ TEST(Shop, ASubscriptionThatWasBoughtWhileTheClockWasAheadSendsItsMail)
     Find(Asset::gems).Set(10000);
     Offer("AutoSkillCast").RequestPurchase(1, false);
     int mails = 1;
-    const auto read = [&mails] {
+    const auto countAndCollect = [&mails] {
         mails += static_cast<int>(MessageTable::i->instanceList.size());
         CollectMail();
     };
@@ -112,18 +112,18 @@ TEST(Shop, ASubscriptionThatWasBoughtWhileTheClockWasAheadSendsItsMail)
     WallClock::Advance(-365 * 86400.);
     for (int day = 0; day < 3; ++day, WallClock::Advance(86400)) {
         Restart();
-        read();
+        countAndCollect();
         EXPECT_EQ(mails, 2 + day);
     }
     for (int jump = 0; jump < 80; ++jump) {
         WallClock::Advance((jump % 2 ? -20 : 20) * 86400.);
         Events::DateChange.Report();
-        read();
+        countAndCollect();
     }
-    EXPECT_EQ(mails, 31) << "however the clock goes, no more come than days were bought";
+    EXPECT_EQ(mails, 31) << "one for each of the 30 days and for the day of the purchase, whatever the clock does";
 }
 
-TEST(Shop, WhatDiamondsPayLightsLanternsOnce)
+TEST(Shop, SpendingDiamondsLightsLanternsOnce)
 {
     StartGame();
     EnterTheLobby();
@@ -136,13 +136,13 @@ TEST(Shop, WhatDiamondsPayLightsLanternsOnce)
         int oil;
         const char* why;
     } purchases[] = {
-        {"Heroes_Free", 1, true, 0, "the day's free call"},
-        {"ShopItem_ItemChest_Epic_01", 1, true, 0, "for a video"},
-        {"Items_Magic", 1, false, 0, "for gold"},
-        {"Torches", 1, false, 10, "for diamonds"},
+        {"Heroes_Free", 1, true, 0, "free once a day"},
+        {"ShopItem_ItemChest_Epic_01", 1, true, 0, "paid with a video"},
+        {"Items_Magic", 1, false, 0, "paid with gold"},
+        {"Torches", 1, false, 10, "paid with diamonds"},
         {"GoldChest", 10, false, 900, "ten for the price of nine"},
-        {"AutoSkillCast", 1, false, 200, "a third of the diamonds come back"},
-        {"Heroes_Epic", 1, false, 0, "refused"},
+        {"AutoSkillCast", 1, false, 200, "a third of its diamonds is given back"},
+        {"Heroes_Epic", 1, false, 0, "too expensive"},
     };
     for (const auto& [product, count, isFree, oil, why] : purchases) {
         const int before = Account::i->vipExp();
@@ -162,7 +162,7 @@ TEST(Shop, WhatDiamondsPayLightsLanternsOnce)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(Shop, MailDeliversOnceOrStaysUnread)
+TEST(Shop, MailIsDeliveredOnceOrStaysUnread)
 {
     StartGame();
     EnterTheLobby();
@@ -182,14 +182,14 @@ TEST(Shop, MailDeliversOnceOrStaysUnread)
     EXPECT_EQ(Find(Asset::gems).currentAmount(), 705);
     EXPECT_EQ(Account::i->rosterSize(), heroes + 1);
     EXPECT_EQ(Account::i->bagSize(), 1);
-    EXPECT_EQ(MessageTable::i->instanceList.size(), 2) << "the notice, and what there is no room for";
+    EXPECT_EQ(MessageTable::i->instanceList.size(), 2) << "the notice, and the torches that exceed the limit";
     torches.Consume(10);
     EXPECT_TRUE(tooMuch.Read());
     ChestTable::i->FindFirstInstance()->Open();
     EXPECT_EQ(Find(Asset::gems).currentAmount(), 735);
 }
 
-TEST(Shop, VideosPayUntilTheirStockIsSeenAndTheNextDayAgain)
+TEST(Shop, VideosPayFiveTimesADay)
 {
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 21, 0, 0, 0, 0}));
     StartGame();
@@ -212,7 +212,7 @@ TEST(Shop, VideosPayUntilTheirStockIsSeenAndTheNextDayAgain)
     EXPECT_EQ(Find(Asset::gems).currentAmount(), 10 * 100);
 }
 
-TEST(Shop, TheBlackMarketTakesNothingForNothing)
+TEST(Shop, RefusedBlackMarketPurchasesCostNothing)
 {
     StartGame();
     EnterTheLobby();

@@ -1,4 +1,4 @@
-// The shop as the player uses it: by its buttons, to what he has afterwards.
+// Uses the buttons of the shop as the player does, and checks what they own afterwards.
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "complaints.h"
@@ -49,8 +49,8 @@ Row& RowOf(const std::string& model)
     throw std::runtime_error("no row of " + model);
 }
 
-// Whether it was asked.
-bool Agree()
+// Confirms the purchase. Returns false if the shop didn't ask for a confirmation.
+bool ConfirmPurchase()
 {
     SceneObject* opened = UI::Find(UIProductPurchaseConfirm::className);
     if (!opened) return false;
@@ -59,7 +59,7 @@ bool Agree()
     return true;
 }
 
-// Videos that the test ends by itself.
+// Running videos. They last until the test calls EndVideo().
 std::vector<RewardedVideo> videos;
 void ShowVideosLater()
 {
@@ -81,27 +81,27 @@ void EndVideo(bool isWatched)
 }
 }
 
-TEST(ShopWindow, SellsOneAndTenAndOneForAVideo)
+TEST(ShopWindow, SellsOneOrTenForGoldAndOneForAVideo)
 {
     EnterTheShop();
     const int heroes = Account::i->rosterSize();
     auto& row = RowOf<UIShopChestProduct>("Heroes_Magic");
     row.OnClick_PurchaseButton_01();
-    EXPECT_TRUE(Agree());
+    EXPECT_TRUE(ConfirmPurchase());
     EXPECT_EQ(Account::i->rosterSize(), heroes + 1);
     row.OnClick_PurchaseButton_10();
-    EXPECT_TRUE(Agree());
+    EXPECT_TRUE(ConfirmPurchase());
     EXPECT_EQ(Account::i->rosterSize(), heroes + 11);
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 100'000 - 1500 - 13'500);
 
     ShowVideosLater();
     row.OnClickFree_PurchaseButton_01();
-    EXPECT_TRUE(Agree());
+    EXPECT_TRUE(ConfirmPurchase());
     EndVideo(false);
     EXPECT_TRUE(row.freeVoidBtn->isEnabled());
     row.OnClickFree_PurchaseButton_01();
-    EXPECT_TRUE(Agree());
-    Open("ShopItemTab"); // the row is gone when the video ends
+    EXPECT_TRUE(ConfirmPurchase());
+    Open("ShopItemTab"); // destroys the row before the video ends
     EndVideo(true);
     EXPECT_EQ(Account::i->rosterSize(), heroes + 12);
     Open("ShopUnitTab");
@@ -110,25 +110,25 @@ TEST(ShopWindow, SellsOneAndTenAndOneForAVideo)
     while (Account::i->rosterSize() < Account::i->rosterSizeLimit())
         Unit::Create(true, UnitFactionName::Player, "Dagna", 2, 1);
     RowOf<UIShopChestProduct>("Heroes_Epic").OnClick_PurchaseButton_01();
-    EXPECT_FALSE(Agree()) << "there is no room";
+    EXPECT_FALSE(ConfirmPurchase()) << "the roster is full";
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(ShopWindow, AVideoPaysOnceThoughAnotherFingerHasAskedAgain)
+TEST(ShopWindow, AVideoPaysOnceWhenItsButtonWasTappedTwice)
 {
     EnterTheShop();
     ShowVideosLater();
     const int heroes = Account::i->rosterSize();
     auto& row = RowOf<UIShopChestProduct>("Heroes_Magic");
     row.OnClickFree_PurchaseButton_01();
-    EXPECT_TRUE(Agree());
+    EXPECT_TRUE(ConfirmPurchase());
     row.OnClickFree_PurchaseButton_01(); // before the video covers the shop
     EndVideo(true);
-    EXPECT_FALSE(Agree()) << "the next one takes a while";
+    EXPECT_FALSE(ConfirmPurchase()) << "the next free purchase isn't available yet";
     EXPECT_EQ(Account::i->rosterSize(), heroes + 1);
 }
 
-TEST(ShopWindow, AVideoThatIsntThereOrIsClosedBlocksNothing)
+TEST(ShopWindow, AMissingOrUnfinishedVideoDoesntBlockOtherPurchases)
 {
     EnterTheShop();
     Open("ShopGoldTab");
@@ -137,30 +137,30 @@ TEST(ShopWindow, AVideoThatIsntThereOrIsClosedBlocksNothing)
     Find(Asset::gold).Set(0);
     ShowVideosLater();
     video.OnClick_PurchaseButton();
-    EXPECT_TRUE(Agree());
+    EXPECT_TRUE(ConfirmPurchase());
     EndVideo(false);
     gold.OnClick_PurchaseButton();
-    EXPECT_TRUE(Agree());
-    EXPECT_EQ(Find(Asset::gold).currentAmount(), 2000) << "twice as much for the first time";
+    EXPECT_TRUE(ConfirmPurchase());
+    EXPECT_EQ(Find(Asset::gold).currentAmount(), 2000) << "the first purchase gives twice as much";
 
     PlatformServices::ShowProductVideo = [](Callback<void()>, Callback<void()>) { return false; };
     video.OnClick_PurchaseButton();
-    EXPECT_TRUE(Agree());
+    EXPECT_TRUE(ConfirmPurchase());
     gold.OnClick_PurchaseButton();
-    EXPECT_TRUE(Agree());
+    EXPECT_TRUE(ConfirmPurchase());
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 3000);
 
     Find(Asset::gems).Set(0);
     gold.OnClick_PurchaseButton();
-    EXPECT_FALSE(Agree());
-    EXPECT_TRUE(UI::Find("UIAssetDetailPopup")) << "says where to get diamonds";
+    EXPECT_FALSE(ConfirmPurchase());
+    EXPECT_TRUE(UI::Find("UIAssetDetailPopup")) << "it shows where to get diamonds";
     Find(Asset::gems).Set(1000);
     gold.OnClick_PurchaseButton();
-    EXPECT_TRUE(Agree());
-    EXPECT_EQ(Find(Asset::gold).currentAmount(), 4000) << "what he couldn't pay blocks nothing either";
+    EXPECT_TRUE(ConfirmPurchase());
+    EXPECT_EQ(Find(Asset::gold).currentAmount(), 4000) << "nor does a purchase that the player couldn't pay";
 }
 
-TEST(ShopWindow, AQuestionGoesWithWhatItAskedAbout)
+TEST(ShopWindow, ConfirmingAnOutdatedOfferBuysNothing)
 {
     EnterTheShop();
     auto& daily = RowOf<UIShopChestProduct>("Heroes_Free");
@@ -169,25 +169,25 @@ TEST(ShopWindow, AQuestionGoesWithWhatItAskedAbout)
     ASSERT_TRUE(UI::Find(UIProductPurchaseConfirm::className));
     daily.product->SetFreeStock(1);
     const int heroes = Account::i->rosterSize();
-    EXPECT_TRUE(Agree()) << "in the same frame";
-    EXPECT_EQ(Account::i->rosterSize(), heroes) << "he is free now";
+    EXPECT_TRUE(ConfirmPurchase()) << "the question is still open in this frame";
+    EXPECT_EQ(Account::i->rosterSize(), heroes) << "the hero is free now, so nothing may be paid";
     EXPECT_TRUE(daily.product->hasFreeStock());
 
     Open("ShopBlackMarketTab");
     auto& market = *UI::Find("UIShopBlackMarketTab")->Get<UIShopBlackMarketTab>();
     market.UIList[0]->OnPurchase();
     market.OnClickFreeRefresh();
-    EXPECT_TRUE(Agree());
+    EXPECT_TRUE(ConfirmPurchase());
     for (const auto& offer : market.productList) EXPECT_FALSE(offer->IsPurchased) << offer->output_model;
     market.UIList[0]->OnPurchase();
     Open("ShopUnitTab");
-    EXPECT_FALSE(Agree()) << "the market has closed";
+    EXPECT_FALSE(ConfirmPurchase()) << "the question closes with its tab";
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 100'000);
     EXPECT_EQ(Find(Asset::gems).currentAmount(), 10'000);
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(ShopWindow, ManyQuickTapsOnAPriceAskAndBuyNothing)
+TEST(ShopWindow, ManyQuickTapsOnAPriceOnlyOpenTheConfirmation)
 {
     Screen::OpenHeadless(540, 960);
     EnterTheShop();
@@ -195,7 +195,7 @@ TEST(ShopWindow, ManyQuickTapsOnAPriceAskAndBuyNothing)
     FrameLoop::Steps(60);
     for (const auto& offer : UI::Find("UIShopBlackMarketTab")->Get<UIShopBlackMarketTab>()->UIList) {
         const auto price = Input::TapPoint(*offer->object().Child("Buy"));
-        if (!price) continue; // further down
+        if (!price) continue; // scrolled out of view
         for (int i = 0; i < 12; ++i, FrameLoop::Steps(7)) Input::Tap(*price);
         EXPECT_FALSE(offer->product->IsPurchased) << "at " << price->x << ", " << price->y;
         EXPECT_TRUE(UI::Find(UIProductPurchaseConfirm::className));
@@ -204,7 +204,7 @@ TEST(ShopWindow, ManyQuickTapsOnAPriceAskAndBuyNothing)
     }
 }
 
-TEST(ShopWindow, TheBlackMarketKeepsItsOffersUntilOthersAreAskedFor)
+TEST(ShopWindow, TheBlackMarketKeepsItsOffersUntilTheyAreRefreshed)
 {
     EnterTheShop();
     Open("ShopBlackMarketTab");
@@ -217,9 +217,9 @@ TEST(ShopWindow, TheBlackMarketKeepsItsOffersUntilOthersAreAskedFor)
     };
     ASSERT_EQ(tab()->productList.size(), 8);
     tab()->UIList[2]->OnPurchase();
-    EXPECT_TRUE(Agree());
+    EXPECT_TRUE(ConfirmPurchase());
     tab()->UIList[2]->OnPurchase();
-    EXPECT_FALSE(Agree()) << "it is sold";
+    EXPECT_FALSE(ConfirmPurchase()) << "it's sold already";
     const std::string before = offers();
     FrameLoop::Steps(2);
     StartGame();
@@ -231,7 +231,7 @@ TEST(ShopWindow, TheBlackMarketKeepsItsOffersUntilOthersAreAskedFor)
     tab()->OnClickFreeRefresh();
     EXPECT_NE(offers(), before);
     const std::string free = offers();
-    tab()->OnClickFreeRefresh(); // there is one in six hours
+    tab()->OnClickFreeRefresh(); // ignored, as only one refresh in six hours is free
     EXPECT_EQ(offers(), free);
     ShowVideosLater();
     tab()->OnClickRefresh();
@@ -243,6 +243,6 @@ TEST(ShopWindow, TheBlackMarketKeepsItsOffersUntilOthersAreAskedFor)
     BlackMarket::Save({});
     Open("ShopUnitTab");
     Open("ShopBlackMarketTab");
-    EXPECT_EQ(tab()->productList.size(), 8) << "a list of another length is drawn anew";
+    EXPECT_EQ(tab()->productList.size(), 8) << "saved offers of another number are replaced";
     EXPECT_EQ(Complaints(), "");
 }

@@ -1,4 +1,4 @@
-// Puts the objects of a template's text into the scene, for tests of what a template describes.
+// Creates the objects that a test describes as the text of a template.
 #pragma once
 
 #include "engine/frame_loop.h"

@@ -1,4 +1,4 @@
-// The nests outside the wall: found by holding nights, burnt one siege after the other, and no night is won there.
+// Tests the sieges of the nests: what opens them, how they are won, and that they don't count as nights.
 #include "abilities/ability.h"
 #include "common/platform_services.h"
 #include "engine/collider.h"
@@ -23,7 +23,7 @@
 #include <algorithm>
 
 namespace {
-Context& Mode(ContextName name)
+Context& FindContext(ContextName name)
 {
     return *ContextExtension::ToContext(name);
 }
@@ -61,23 +61,23 @@ Unit& FindNest()
 }
 }
 
-TEST(Sieges, OpenForWhoHasHeldTheirNightLongAgo)
+TEST(Sieges, OpenForPlayersWhoWonTheirNightInAnEarlierVersion)
 {
     StartGame();
     EnterTheLobby();
     EXPECT_FALSE(MenuTable::FindMenu("Dungeon")->isUnlocked());
-    Mode(ContextName::Scenario).snapshot->stage_idx_max = 120; // held before there were nests
-    Mode(ContextName::Scenario).SetDirty();
+    FindContext(ContextName::Scenario).snapshot->stage_idx_max = 120; // won in a version without nests
+    FindContext(ContextName::Scenario).SetDirty();
     FrameLoop::Steps(2);
     StartGame();
     EnterTheLobby();
     EXPECT_TRUE(MenuTable::FindMenu("Dungeon")->isUnlocked());
-    EXPECT_TRUE(Mode(ContextName::DungeonNightmare).isEnable());
-    EXPECT_FALSE(Mode(ContextName::DungeonHell).isEnable());
-    EXPECT_EQ(Mode(ContextName::Scenario).stageControl.maxStageIdx(), 120);
+    EXPECT_TRUE(FindContext(ContextName::DungeonNightmare).isEnable());
+    EXPECT_FALSE(FindContext(ContextName::DungeonHell).isEnable());
+    EXPECT_EQ(FindContext(ContextName::Scenario).stageControl.maxStageIdx(), 120);
 }
 
-TEST(Sieges, BringTheTurretsAndSeeTheNestSendMore)
+TEST(Sieges, PutTurretsInReachAndTheNestSendsMoreEnemies)
 {
     StartGame();
     EnterTheLobby();
@@ -92,9 +92,9 @@ TEST(Sieges, BringTheTurretsAndSeeTheNestSendMore)
     FrameLoop::Steps(20);
     const auto find = [](auto condition) { return std::ranges::find_if(Unit::activeList, condition); };
     const Unit& nest = FindNest();
-    EXPECT_TRUE(UIEnemyWarningOverlay::i) << "a nest is a strong enemy";
+    EXPECT_TRUE(UIEnemyWarningOverlay::i) << "a nest is announced as a strong enemy";
     for (const Unit* turret : posts.slot.units()) {
-        ASSERT_TRUE(turret->isLive()) << turret->model() << " has no place";
+        ASSERT_TRUE(turret->isLive()) << turret->model() << " isn't on the battlefield";
         const float reach = turret->ability.attack->main.range.max + turret->figure->box->radius;
         EXPECT_LE((nest.position() - turret->position()).Length(), reach + nest.figure->box->radius)
             << turret->model() << " stands too far away";
@@ -103,7 +103,7 @@ TEST(Sieges, BringTheTurretsAndSeeTheNestSendMore)
     const auto isComing = [](const Unit* unit) {
         return unit->figure && unit->figure->AI->figureStateID() == FigureStateID::Spawn;
     };
-    EXPECT_TRUE(find(isComing) == Unit::activeList.end()) << "its guards stand there";
+    EXPECT_TRUE(find(isComing) == Unit::activeList.end()) << "the first guards need no spawn animation";
     StepUntil([&] { return find(isComing) != Unit::activeList.end(); });
     const Ref<Unit> sent = *find(isComing);
     EXPECT_EQ(sent->phaseIndex, 1);
@@ -112,7 +112,7 @@ TEST(Sieges, BringTheTurretsAndSeeTheNestSendMore)
     EXPECT_TRUE(sent->isLive());
 }
 
-TEST(Sieges, ShowHowMuchOfTheNestIsGone)
+TEST(Sieges, ShowMoreFiresTheMoreTheNestIsDamaged)
 {
     StartGame();
     EnterTheLobby();
@@ -125,8 +125,7 @@ TEST(Sieges, ShowHowMuchOfTheNestIsGone)
     EXPECT_EQ(nest.figure->attachmentControl->data.size(), fires + 2);
 }
 
-// Nobody falls: then the fire decides, and the night falls with its nest.
-TEST(Sieges, EndByTheFire)
+TEST(Sieges, AreWonByTheSpreadingFireWhenNobodyIsDefeated)
 {
     StartGame();
     EnterTheLobby();
@@ -143,8 +142,8 @@ TEST(Sieges, EndByTheFire)
     }));
 }
 
-// Whoever was about to come up falls with it, and nobody comes after.
-TEST(Sieges, BringNobodyOnceTheNestHasFallen)
+// Enemies that are just being sent fall with the nest.
+TEST(Sieges, LeaveNoEnemiesOnceTheNestHasFallen)
 {
     StartGame();
     EnterTheLobby();
@@ -177,8 +176,7 @@ TEST(Sieges, AreWonWhenTheLastHeroDiesWhileTheNestIsFalling)
     EXPECT_TRUE(UI::i->object().GetBelow<UIVictoryNotice>());
 }
 
-// Before the first siege, and before the first night, there is none to go back to.
-TEST(Sieges, OfferOneBeforeOnlyWhereThereIsOne)
+TEST(Sieges, OfferThePreviousStageAfterADefeatUnlessItWasTheFirst)
 {
     StartGame();
     EnterTheLobby();
@@ -206,27 +204,28 @@ TEST(Sieges, OfferOneBeforeOnlyWhereThereIsOne)
     }
 }
 
-TEST(Sieges, LeadOnInTheirOwnNestAndLeaveTheNightsAlone)
+TEST(Sieges, CountForTheirOwnNestAndNotForTheNights)
 {
     StartGame();
     EnterTheLobby();
     Preferences::SetInt("StoreStage", 7);
-    const int night = Mode(ContextName::Scenario).stageControl.currentStageIdx();
+    const int night = FindContext(ContextName::Scenario).stageControl.currentStageIdx();
     Enter(ContextName::DungeonNormal, 10);
     FrameLoop::Steps(20);
-    EXPECT_EQ(std::ranges::count_if(Unit::activeList, &Unit::isCore), 2) << "one on each side";
+    EXPECT_EQ(std::ranges::count_if(Unit::activeList, &Unit::isCore), 2) << "one for each faction";
     BurnTheNest();
     const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
     ASSERT_TRUE(report);
-    EXPECT_FALSE(report->nextStageButton->isActive()) << "behind the last siege lies no other nest";
-    EXPECT_EQ(Mode(ContextName::DungeonNormal).stageControl.maxStageIdx(), 10);
-    EXPECT_EQ(Mode(ContextName::Scenario).stageControl.currentStageIdx(), night);
-    EXPECT_EQ(Mode(ContextName::Scenario).stageControl.maxStageIdx(), 0);
-    EXPECT_EQ(Preferences::Int("StoreStage"), 7) << "the board is that of the nights";
+    EXPECT_FALSE(report->nextStageButton->isActive()) << "the last siege of a nest has no next one";
+    EXPECT_EQ(FindContext(ContextName::DungeonNormal).stageControl.maxStageIdx(), 10);
+    EXPECT_EQ(FindContext(ContextName::Scenario).stageControl.currentStageIdx(), night);
+    EXPECT_EQ(FindContext(ContextName::Scenario).stageControl.maxStageIdx(), 0);
+    EXPECT_EQ(Preferences::Int("StoreStage"), 7) << "the ranking only counts nights";
     EXPECT_FALSE(
         MenuTable::i->FindSpot(ContextName::DungeonNightmare, StageQuality::Normal, 1)->control()->isUnlocked());
 
     Enter(ContextName::DungeonNormal, 1);
     BurnTheNest();
-    EXPECT_EQ(UIDungeonWindow::NextSiege(Mode(ContextName::DungeonNormal)), 10) << "who goes back loses nothing";
+    EXPECT_EQ(UIDungeonWindow::NextSiege(FindContext(ContextName::DungeonNormal)), 10)
+        << "repeating an early siege loses no progress";
 }

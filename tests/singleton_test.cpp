@@ -1,4 +1,4 @@
-// Managers and reusable scene objects: which hook comes when, and what repeated notices do.
+// Tests the base classes of managers and of reusable scene objects: when their hooks run.
 #include "core/singleton.h"
 #include "core/world_object.h"
 #include "diary.h"
@@ -33,16 +33,16 @@ class Body : public WorldObject {
 DEFINE_CLASS(Body)
 
 template <class T>
-T& Place()
+T& AddToNewObject()
 {
     return SceneObject::Create("Object").Add<T>();
 }
 }
 
-TEST(Singleton, TheLastCopyIsTheOneAndEitherEndEmptiesIt)
+TEST(Singleton, PointsToTheLastCopyUntilAnyCopyIsDestroyed)
 {
-    Manager& first = Place<Manager>();
-    Manager& second = Place<Manager>();
+    Manager& first = AddToNewObject<Manager>();
+    Manager& second = AddToNewObject<Manager>();
     EXPECT_EQ(Manager::i, &second);
     Destroy(first.object());
     FrameLoop::Step(0.02f);
@@ -50,10 +50,10 @@ TEST(Singleton, TheLastCopyIsTheOneAndEitherEndEmptiesIt)
     EXPECT_EQ(TakeDiary(), "awake awake destroyed ");
 }
 
-TEST(MonoSingleton, ASecondCopyRemovesItself)
+TEST(MonoSingleton, ASecondCopyDestroysItself)
 {
-    Service& first = Place<Service>();
-    const Ref<Service> second = &Place<Service>();
+    Service& first = AddToNewObject<Service>();
+    const Ref<Service> second = &AddToNewObject<Service>();
     EXPECT_EQ(Service::i, &first);
     FrameLoop::Step(0.02f);
     EXPECT_FALSE(second);
@@ -63,14 +63,14 @@ TEST(MonoSingleton, ASecondCopyRemovesItself)
     Destroy(first.object());
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Service::i, nullptr);
-    Service& third = Place<Service>();
+    Service& third = AddToNewObject<Service>();
     EXPECT_EQ(Service::i, &third);
     EXPECT_EQ(TakeDiary(), "destroyed awake ");
 }
 
-TEST(WorldObject, LivesFromSpawnToSpawn)
+TEST(WorldObject, RunsItsHooksOnceForEachSpawn)
 {
-    Body& body = Place<Body>();
+    Body& body = AddToNewObject<Body>();
     EXPECT_EQ(TakeDiary(), "");
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "start enable ");
@@ -86,7 +86,7 @@ TEST(WorldObject, LivesFromSpawnToSpawn)
     body.OnSpawned();
     EXPECT_EQ(TakeDiary(), "disable enable spawned ");
 
-    Body& early = Place<Body>();
+    Body& early = AddToNewObject<Body>();
     early.OnSpawned();
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "start enable spawned ");

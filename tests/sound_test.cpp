@@ -1,4 +1,4 @@
-// Sound plays what ships with the game, and its absence is never an error.
+// Tests sounds and music. The game must also work without a sound device or a file.
 #include "complaints.h"
 #include "engine/frame_loop.h"
 #include "engine/log.h"
@@ -29,7 +29,7 @@ TEST(Sound, PlaysSoundsAndMusic)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(Sound, MusicThatIsCutFadesAndNoFrameWaits)
+TEST(Sound, ChangingTheMusicFadesItOutWithoutBlockingAFrame)
 {
     using Clock = std::chrono::steady_clock;
     Sound::StartPlaylist("Lobby");
@@ -37,7 +37,7 @@ TEST(Sound, MusicThatIsCutFadesAndNoFrameWaits)
     Sound::StartPlaylist("Battle");
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Mix_FadingMusic(), MIX_FADING_OUT);
-    EXPECT_LT(Clock::now() - start, std::chrono::milliseconds(100)) << "the mixer waits in steps of so many";
+    EXPECT_LT(Clock::now() - start, std::chrono::milliseconds(100)) << "the mixer would block for at least this long";
 
     const auto playsOn = [] {
         for (int frame = 0; frame < 100 && Mix_FadingMusic() != MIX_NO_FADING; ++frame) {
@@ -46,14 +46,14 @@ TEST(Sound, MusicThatIsCutFadesAndNoFrameWaits)
         }
         return Mix_PlayingMusic() != 0;
     };
-    EXPECT_TRUE(playsOn()) << "the battle's music";
+    EXPECT_TRUE(playsOn()) << "the battle's music must follow";
     Sound::StopPlaylist();
     EXPECT_FALSE(playsOn());
 }
 
-TEST(Sound, MusicGoesOnWhereItWasLeft)
+TEST(Sound, MusicContinuesWhereItWasInterrupted)
 {
-    const auto secondsIn = [](const std::string& playlist, bool fromBeginning = false) {
+    const auto positionAfterPlaying = [](const std::string& playlist, bool fromBeginning = false) {
         Sound::StartPlaylist(playlist, fromBeginning);
         for (int frame = 0; frame < 30; ++frame) {
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -61,14 +61,14 @@ TEST(Sound, MusicGoesOnWhereItWasLeft)
         }
         return Mix_GetMusicPosition(nullptr);
     };
-    const double left = secondsIn("Lobby");
-    EXPECT_LT(secondsIn("Battle"), left + 0.3);
-    EXPECT_GT(secondsIn("Lobby"), left + 0.2);
-    secondsIn("Battle");
-    EXPECT_LT(secondsIn("Lobby", true), left + 0.3);
+    const double left = positionAfterPlaying("Lobby");
+    EXPECT_LT(positionAfterPlaying("Battle"), left + 0.3);
+    EXPECT_GT(positionAfterPlaying("Lobby"), left + 0.2);
+    positionAfterPlaying("Battle");
+    EXPECT_LT(positionAfterPlaying("Lobby", true), left + 0.3);
 }
 
-TEST(Sound, TypingKeepsItsPace)
+TEST(Sound, PlayEvenlyPlaysTenSoundsASecond)
 {
     const auto heardInASecond = [] {
         int heard = 0;
@@ -85,17 +85,17 @@ TEST(Sound, TypingKeepsItsPace)
     EXPECT_EQ(heardInASecond(), 10);
 }
 
-TEST(Sound, OneThatIsStoppedMakesRoomForTheNext)
+TEST(Sound, AStoppedSoundCanStartAgainImmediately)
 {
     Sound::Play("Reveal_Epic");
     Sound::Play("Coin");
     Sound::Stop("Reveal_Epic");
     EXPECT_EQ(Mix_Playing(-1), 1);
     Sound::Play("Reveal_Epic");
-    EXPECT_EQ(Mix_Playing(-1), 2) << "at once";
+    EXPECT_EQ(Mix_Playing(-1), 2);
 }
 
-TEST(Sound, WhatManyDoAtOnceIsHeardAFewTimesASecond)
+TEST(Sound, PlayAmongManyPlaysOnlyAFewSoundsASecond)
 {
     int heard = 0, before = 0;
     for (int frame = 0; frame < 250; ++frame) {
@@ -111,7 +111,7 @@ TEST(Sound, WhatManyDoAtOnceIsHeardAFewTimesASecond)
     EXPECT_EQ(Sound::PlayCount("Hit"), 250);
 }
 
-TEST(Sound, APlaylistGoesOnBehindWhatIsNoMusic)
+TEST(Sound, APlaylistSkipsFilesThatArentMusic)
 {
     const std::string music = ReadFile("resources/Music/Lobby/Embers.ogg");
     WriteResource("Music/Night/1.txt", "Composed by the fire.");
@@ -121,7 +121,7 @@ TEST(Sound, APlaylistGoesOnBehindWhatIsNoMusic)
     EXPECT_TRUE(Log::Has(LogLevel::Warning, "1.txt"));
 }
 
-TEST(Sound, MutesSetBeforeTheFirstSoundHold)
+TEST(Sound, CanBeMutedBeforeTheFirstSound)
 {
     Sound::MuteSounds(true);
     Sound::Play("Coin");

@@ -1,4 +1,4 @@
-// Flat pictures in the world: turning to the camera, playing frame by frame, hopping away.
+// Tests sprites in the world, which can face the camera, play frame by frame, or hop and vanish.
 #include "common/clock.h"
 #include "common/sprite_animation.h"
 #include "core/battle_camera.h"
@@ -22,12 +22,12 @@ Camera& CameraTurned(float degrees)
 }
 }
 
-TEST(SpriteBillboard, TurnsAtItsMomentByItsMethod)
+TEST(SpriteBillboard, FacesTheDirectionOfItsMethodWhenItsTimingSays)
 {
     SceneObject& object = SceneObject::Create("Flame");
     SpriteBillboard& flame = object.Add<SpriteBillboard>();
     FrameLoop::Step(0.02f);
-    ExpectNear(object.Forward(), {0, 0, 1}); // nobody looks
+    ExpectNear(object.Forward(), {0, 0, 1}); // there is no camera yet
     flame._eye = &CameraTurned(90);
     FrameLoop::Step(0.02f);
     ExpectNear(object.Forward(), {-1, 0, 0});
@@ -82,7 +82,7 @@ TEST(SpriteAnimation, ShowsEachSpriteForItsTime)
         }
         return shown;
     };
-    // Half a second each, and the frame of the change.
+    // Each sprite shows for half a second, which is two frames, and for the frame in which it changes.
     EXPECT_EQ(show(9), "aabbbaaab");
     torch.Play("Die");
     EXPECT_EQ(show(7), "ccddddd");
@@ -93,7 +93,7 @@ TEST(SpriteAnimation, ShowsEachSpriteForItsTime)
     torch.Play("Burn out");
     EXPECT_EQ(show(4), "cccc");
 
-    // Appearing again starts anew; with a timeline the battle's clock counts.
+    // Activating the object starts it from the beginning. With a timeline, it pauses together with the battle's clock.
     SceneObject::Create("Clock").Add<CLOCK>().globalClock->paused = true;
     torch.timeline = &object.Add<Timeline>();
     object.SetActive(false);
@@ -101,7 +101,7 @@ TEST(SpriteAnimation, ShowsEachSpriteForItsTime)
     EXPECT_EQ(show(9), "aaaaaaaaa");
 }
 
-TEST(AnimatePop, HopsByTheBattlesClockAndGoes)
+TEST(AnimatePop, HopsByTheBattlesClockAndIsDestroyed)
 {
     CLOCK& clock = SceneObject::Create("Clock").Add<CLOCK>();
     SceneObject& object = SceneObject::Create("Coin");

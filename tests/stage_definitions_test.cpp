@@ -1,4 +1,4 @@
-// Definitions of stages and the tables around them: small tables for the rules, and the whole scenario.
+// Tests the tables of stages, first with small tables of its own, then with those of the game.
 #include "complaints.h"
 #include "loaded_tables.h"
 #include "stages/battle_matrices.h"
@@ -12,7 +12,7 @@
 #include <gtest/gtest.h>
 #include <set>
 
-TEST(StageDefinitions, PhasesAreTheColumnsThatNameSomebody)
+TEST(StageDefinitions, EachColumnThatNamesEnemiesIsAPhase)
 {
     WriteTable("StageTable", R"(
         <Item><context>Scenario</context><quality>Hell</quality><idx>7</idx><mode>Defence</mode><ticket_amount>-1</ticket_amount>
@@ -34,9 +34,9 @@ TEST(StageDefinitions, PhasesAreTheColumnsThatNameSomebody)
                                             {"Guest", {{"Model", "Ignar"}, {"Slot", "7"}}}};
     EXPECT_EQ(stage.enemy.phase, Phases{wave});
     const StageReference& camp = *StageTable::Find(ContextName::Lobby, StageQuality::Normal, 0);
-    EXPECT_EQ(camp.enemy.phase, Phases(1)) << "where nobody waits there is one phase all the same";
+    EXPECT_EQ(camp.enemy.phase, Phases(1)) << "a stage without enemies has one empty phase";
 
-    // Beyond the last row a mode goes on with that row; between two rows with the one before.
+    // A stage without a row of its own uses the last row before it.
     EXPECT_EQ(StageTable::Find(ContextName::Lobby, StageQuality::Normal, 12), &camp);
     EXPECT_EQ(StageTable::Find(ContextName::Scenario, StageQuality::Hell, 6)->idx, 3);
     EXPECT_EQ(StageTable::Find(ContextName::Scenario, StageQuality::Hell, 2), nullptr);
@@ -44,7 +44,7 @@ TEST(StageDefinitions, PhasesAreTheColumnsThatNameSomebody)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(StageDefinitions, BonusesAndCreeps)
+TEST(StageDefinitions, FindsTheBonusesAndCreepsOfAStage)
 {
     WriteTable("ClearBonusChestTable", R"(
         <Item><context>Scenario</context><quality>Hell</quality><stage_from>1</stage_from><stage_to>10</stage_to>
@@ -64,10 +64,10 @@ TEST(StageDefinitions, BonusesAndCreeps)
 
     const auto& chest = *ClearBonusChestTable::Find(ContextName::Scenario, StageQuality::Hell, 10);
     EXPECT_EQ(chest.MID, "Scenario_Hell_1-10");
-    EXPECT_EQ(chest.table.size(), 3) << "equal rewards keep their own weights, one without weight never falls";
-    std::set<const AssetRangeReward*> thrown;
-    for (int i = 0; i < 200; ++i) thrown.insert(chest.table.Throw());
-    EXPECT_EQ(thrown, (std::set{&chest.reward[0], &chest.reward[2]}));
+    EXPECT_EQ(chest.table.size(), 3) << "equal rewards stay separate, and the one without a weight is never drawn";
+    std::set<const AssetRangeReward*> drawn;
+    for (int i = 0; i < 200; ++i) drawn.insert(chest.table.Throw());
+    EXPECT_EQ(drawn, (std::set{&chest.reward[0], &chest.reward[2]}));
     EXPECT_EQ(*chest.table.Throw(), (AssetRangeReward{"Gold", 2, 5}));
     EXPECT_EQ(ClearBonusChestTable::Find(ContextName::Scenario, StageQuality::Hell, 11)->table.Throw(), nullptr);
     EXPECT_EQ(ClearBonusChestTable::Find(ContextName::Scenario, StageQuality::Normal, 1), nullptr);
@@ -82,7 +82,7 @@ TEST(StageDefinitions, BonusesAndCreeps)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(BattleMatrices, LevelsAndFactors)
+TEST(BattleMatrices, GiveTheLevelsOfEnemiesAndTheFactorsOfDamage)
 {
     WriteTable("DifficultyMatrixTable", R"(
         <Item><difficulty>4</difficulty><enemy_rank_regular_level>3</enemy_rank_regular_level>
@@ -103,12 +103,13 @@ TEST(BattleMatrices, LevelsAndFactors)
     EXPECT_EQ(DamageMatrixTable::Factor(caster, target, false), 0.75f);
     EXPECT_EQ(DamageMatrixTable::Factor(caster, target, true), -1);
     caster[0] = SearchAttribute::Dark;
-    EXPECT_EQ(DamageMatrixTable::Factor(caster, target, false), 0.25f) << "a unit's tags may change";
+    EXPECT_EQ(DamageMatrixTable::Factor(caster, target, false), 0.25f)
+        << "the factor follows the caster's current attributes";
     EXPECT_EQ(DamageMatrixTable::Factor(target, caster, false), 0);
     EXPECT_EQ(Complaints(), "DamageMatrixTable, Fire_Ice: another row has the same name, and only that one is found\n");
 }
 
-// How many enemies of a rank come; none of them may lack a unit in the stage's mob group.
+// Counts the enemies of a rank in all phases. Fails if the stage's mob group has no unit for them.
 static int CountOfRank(const StageReference& stage, UnitRankName rank)
 {
     int count = 0;
@@ -127,8 +128,7 @@ static int CountOfRank(const StageReference& stage, UnitRankName rank)
     return count;
 }
 
-// Every stage of the map can be built: who comes, how strong they are and what a victory earns.
-TEST(StageDefinitions, TheWholeScenario)
+TEST(StageDefinitions, EachNightHasEnemiesALevelAndABonus)
 {
     InstallSettings();
     LoadTables(ShippedTables());
@@ -147,7 +147,7 @@ TEST(StageDefinitions, TheWholeScenario)
             ASSERT_TRUE(difficulty && bonus && MobGroupTable::Find(stage->enemy.model));
             EXPECT_TRUE(bonus->table.Throw());
             const int level = difficulty->ToEnemyLevel(UnitRankName::Regular);
-            EXPECT_GE(level, lastLevel) << "enemies only grow, on through all qualities";
+            EXPECT_GE(level, lastLevel) << "enemies never become weaker, nor do they from one difficulty to the next";
             lastLevel = level;
             groups.insert(stage->enemy.model);
 
@@ -155,8 +155,8 @@ TEST(StageDefinitions, TheWholeScenario)
             CountOfRank(*stage, UnitRankName::Elite);
             CountOfRank(*stage, UnitRankName::Champion);
             EXPECT_EQ(CountOfRank(*stage, UnitRankName::Boss), idx % stagesInChapter == 0)
-                << "a boss ends each chapter";
+                << "only the last night of a chapter has a boss";
         }
     }
-    EXPECT_GE(groups.size(), 10u) << "each chapter has enemies of its own";
+    EXPECT_GE(groups.size(), 10u) << "each chapter has its own enemies";
 }

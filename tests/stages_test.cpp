@@ -1,4 +1,4 @@
-// Going from place to place: what a stage builds, what it tells, and what it leaves behind.
+// Tests stages and contexts in the running game: changing stages, battles, their reports, and the lobby's advice.
 #include "abilities/ability.h"
 #include "abilities/damage.h"
 #include "account/asset.h"
@@ -62,7 +62,7 @@ void Win()
     for (const auto& phase : Stage::current()->phaseList)
         for (Unit* enemy : phase->enemy.combatant->slot.units()) enemy->isConsumed = true;
     for (const Ref<Unit>& unit : field) unit->Deactivate();
-    Events::UnitDeactivate.Report(nullptr); // somebody goes when all is decided
+    Events::UnitDeactivate.Report(nullptr); // the stage checks for victory whenever a unit leaves the field
 }
 
 Context& Scenario()
@@ -71,7 +71,7 @@ Context& Scenario()
 }
 }
 
-TEST(Stages, LeadFromTheLobbyIntoTheNightAndBack)
+TEST(Stages, LeadFromTheLobbyToANightAndBack)
 {
     StartGame();
     EnterTheLobby();
@@ -79,7 +79,7 @@ TEST(Stages, LeadFromTheLobbyIntoTheNightAndBack)
     Deck* heroes =
         DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
     ASSERT_TRUE(heroes);
-    EXPECT_FALSE(heroes->isEmpty()) << "a new player has somebody to send";
+    EXPECT_FALSE(heroes->isEmpty()) << "a new player starts with heroes in the deck";
 
     const Ref<Stage> lobby = Stage::current();
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
@@ -100,7 +100,7 @@ TEST(Stages, LeadFromTheLobbyIntoTheNightAndBack)
 
     Enter(ContextName::Lobby, StageQuality::Normal, -1);
     EXPECT_TRUE(Stage::currentIsLobby());
-    EXPECT_TRUE(lobby.Get() == nullptr || lobby->isDying()) << "only one stage is remembered";
+    EXPECT_TRUE(lobby.Get() == nullptr || lobby->isDying()) << "only one former stage is kept";
     EXPECT_TRUE(std::ranges::all_of(Figure::list, [](const Ref<Figure>& figure) {
         return !figure || figure->unit->isWritable();
     })) << "only heroes stand in the lobby";
@@ -108,7 +108,7 @@ TEST(Stages, LeadFromTheLobbyIntoTheNightAndBack)
         DeckTable::i->InstanceExists([](const Deck& deck) { return deck.faction() != UnitFactionName::Player; }));
 }
 
-TEST(Stages, TakeOneWayAtATime)
+TEST(Stages, ChangeOnlyOnceAtATime)
 {
     StartGame();
     EnterTheLobby();
@@ -116,55 +116,58 @@ TEST(Stages, TakeOneWayAtATime)
     EXPECT_TRUE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 2));
     const auto unitsOfNight = UnitTable::i->instanceList.size();
     EXPECT_GT(static_cast<int>(unitsOfNight), units);
-    EXPECT_FALSE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 3)) << "in the same frame";
+    EXPECT_FALSE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 3)) << "the stage is changing already";
     FrameLoop::Step(0.02f);
-    EXPECT_FALSE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 3)) << "behind the mask";
-    EXPECT_EQ(UnitTable::i->instanceList.size(), unitsOfNight) << "nothing is made for a way that isn't taken";
+    EXPECT_FALSE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 3))
+        << "nor while the loading mask shows";
+    EXPECT_EQ(UnitTable::i->instanceList.size(), unitsOfNight) << "a refused change creates no units";
     StepUntil([] { return !UIMask::isRunning; });
     EXPECT_EQ(Stage::current()->idx, 2);
     EXPECT_FALSE(Stage::Translate(ContextName::Arena, StageQuality::Normal, 1)) << "there is no such stage";
     EXPECT_FALSE(Stage::current()->isConcluded());
 }
 
-TEST(Contexts, KeepTheProgressOfEachMode)
+TEST(Contexts, KeepTheirProgressAndReportItsChanges)
 {
     StartGame();
     EnterTheLobby();
-    std::string told;
+    std::string reported;
     std::list<TriggerRegistry> listeners;
     for (const char* name :
          {"ContextProgressUp", "ContextProgressDown", "ContextProgressChange", "ContextMaxProgressChange"})
-        listeners.emplace_back(
-            name, TriggerHandlers{.confirm = {Trigger::i, [&told, name] { told += name + 7 + std::string(" "); }}});
+        listeners.emplace_back(name, TriggerHandlers{.confirm = {Trigger::i, [&reported, name] {
+                                                                     reported += name + 7 + std::string(" ");
+                                                                 }}});
     for (TriggerRegistry& listener : listeners) Trigger::i->Register(listener);
-    const auto hear = [&] { return std::exchange(told, ""); };
+    const auto takeReported = [&] { return std::exchange(reported, ""); };
 
     ContextStageControl& stage = Scenario().stageControl;
     EXPECT_EQ(stage.currentStageIdx(), 1);
     EXPECT_EQ(stage.maxStageIdx(), 0) << "nothing is won yet";
     stage.SetCurrentStage(StageQuality::Normal, 9);
-    EXPECT_EQ(hear(), "ProgressUp ProgressChange ");
+    EXPECT_EQ(takeReported(), "ProgressUp ProgressChange ");
     stage.SetCurrentStage(StageQuality::Nightmare, -3);
-    EXPECT_EQ(stage.currentStageIdx(), 1) << "no less than the first";
-    EXPECT_EQ(hear(), "ProgressDown ProgressChange ");
+    EXPECT_EQ(stage.currentStageIdx(), 1) << "the first stage is the lowest";
+    EXPECT_EQ(takeReported(), "ProgressDown ProgressChange ");
     stage.SetCurrentStage(StageQuality::Nightmare, 1);
-    EXPECT_EQ(hear(), "ProgressChange ");
+    EXPECT_EQ(takeReported(), "ProgressChange ");
     stage.SetCurrentStage(StageQuality::Normal, 1);
-    EXPECT_EQ(hear(), "ProgressUp ProgressChange ") << "an easier difficulty counts as upward";
+    EXPECT_EQ(takeReported(), "ProgressUp ProgressChange ")
+        << "a change to an easier difficulty is reported as going up";
 
     PlatformServices::SendRankRecord = [](std::string, int score) { Preferences::SetInt("Sent", score); };
     stage.SetMaxStageIdx(StageQuality::Nightmare, 3);
     EXPECT_EQ(Preferences::Int("Sent"), 203);
     EXPECT_EQ(Preferences::Int("StoreStage"), 203);
     stage.SetMaxStageIdx(StageQuality::Normal, 50);
-    EXPECT_EQ(hear(), "MaxProgressChange ");
+    EXPECT_EQ(takeReported(), "MaxProgressChange ");
     EXPECT_EQ(stage.maxStageIdx(), 3);
     Preferences::SetInt("StoreStage", 300); // the score of a player who got further
     stage.SetMaxStageIdx(StageQuality::Nightmare, 4);
     EXPECT_EQ(Preferences::Int("Sent"), 203) << "a lower score isn't sent";
 }
 
-TEST(Contexts, PayWhatIsOwedForBeginningAnew)
+TEST(Contexts, PayTheRewardsForEnteringThem)
 {
     StartGame();
     EnterTheLobby();
@@ -177,19 +180,19 @@ TEST(Contexts, PayWhatIsOwedForBeginningAnew)
     EXPECT_TRUE(Scenario().snapshot->reward_reentry.isEmpty());
 }
 
-TEST(Chests, AFullBagIsToldOnceANightAndInItsReport)
+TEST(Chests, AFullBagIsReportedOnceANightAndInTheBattleReport)
 {
     StartGame();
     EnterTheLobby();
     const auto loot = [] { return Chest::Loot(ContextName::Scenario, Rarity::Normal, {}); };
-    const auto isTold = [] { return UIDefaultNotice::isPlaying(); };
+    const auto isNoticeShown = [] { return UIDefaultNotice::isPlaying(); };
     while (Account::i->bagSize() < Account::i->bagSizeLimit()) ASSERT_TRUE(loot());
-    StepUntil([&] { return !isTold(); });
+    StepUntil([&] { return !isNoticeShown(); });
     EXPECT_FALSE(loot());
-    EXPECT_TRUE(isTold());
-    StepUntil([&] { return !isTold(); });
+    EXPECT_TRUE(isNoticeShown());
+    StepUntil([&] { return !isNoticeShown(); });
     EXPECT_FALSE(loot());
-    EXPECT_FALSE(isTold());
+    EXPECT_FALSE(isNoticeShown());
 
     MenuTable::FindMenu("Bag")->Unlock();
     UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
@@ -203,7 +206,7 @@ TEST(Chests, AFullBagIsToldOnceANightAndInItsReport)
     StepUntil([] { return UI::Find("UIBagWindow"); });
 }
 
-TEST(BattleReports, SayWhenTicketsAreMissingAndEndRepetition)
+TEST(BattleReports, ShowMissingTicketsAndStopAutoRepeat)
 {
     StartGame();
     EnterTheLobby();
@@ -212,7 +215,7 @@ TEST(BattleReports, SayWhenTicketsAreMissingAndEndRepetition)
     Account::i->SetAutoRepeatStage(true);
     UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
     FrameLoop::Steps(2);
-    tickets.Set(0); // the victory may have brought some
+    tickets.Set(0); // the victory may have brought tickets
     FrameLoop::Steps(2);
     const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
     EXPECT_EQ(report->repeatStageFeeUI.feeLabel->text, "1");
@@ -228,7 +231,7 @@ TEST(BattleReports, SayWhenTicketsAreMissingAndEndRepetition)
     EXPECT_FALSE(report->noTicketInfo->isActiveSelf());
 }
 
-TEST(BattleReports, OfferOnlyRepetitionWhileAStageRepeats)
+TEST(BattleReports, OnlyOfferToRepeatTheStageDuringAutoRepeat)
 {
     StartGame();
     EnterTheLobby();
@@ -248,7 +251,7 @@ TEST(BattleReports, OfferOnlyRepetitionWhileAStageRepeats)
     EXPECT_EQ(ways(), "TownPortal RepeatStage NextStage ");
 }
 
-TEST(BattleReports, PayOnceWhatTheyShow)
+TEST(BattleReports, PayExactlyWhatTheyShow)
 {
     StartGame();
     EnterTheLobby();
@@ -278,12 +281,12 @@ TEST(BattleReports, PayOnceWhatTheyShow)
         .clearBonusIconFrame->object()
         .GetBelow<UIAssetDetailButton>()
         ->OnClick_OpenAssetDetailButton();
-    EXPECT_TRUE(UI::Find("UIAssetDetailPopup")) << "a reward tells what it is";
+    EXPECT_TRUE(UI::Find("UIAssetDetailPopup")) << "a tap on a reward shows its details";
     for (const Asset* asset : AssetTable::i->instanceList)
         EXPECT_EQ(asset->currentAmount(), owned[asset->SID()] + shown[asset->SID()]) << asset->SID();
 }
 
-TEST(BattleStages, CastByThemselvesAsFarAsTheEnergyGoes)
+TEST(BattleStages, AutoCastSkillsOnlyWhileEnergyLasts)
 {
     StartGame();
     EnterTheLobby();
@@ -314,7 +317,7 @@ TEST(BattleStages, CastByThemselvesAsFarAsTheEnergyGoes)
     EXPECT_LE(cost, energy);
 }
 
-TEST(BattleStages, LeaveTheAimedSkillInItsHand)
+TEST(BattleStages, NeverAutoCastTheSkillThatThePlayerIsAiming)
 {
     StartGame();
     EnterTheLobby();
@@ -338,7 +341,7 @@ TEST(BattleStages, LeaveTheAimedSkillInItsHand)
     EXPECT_GE(heroes[0]->faction()->sharedEnergy, heroes[0]->ability.skill->costRequired());
 }
 
-TEST(BattleStages, LeadToTheFurthestNightAfterAnEarlierOne)
+TEST(BattleStages, LeaveTheProgressAloneWhenAnEarlierNightIsRepeated)
 {
     StartGame();
     EnterTheLobby();
@@ -351,7 +354,7 @@ TEST(BattleStages, LeadToTheFurthestNightAfterAnEarlierOne)
     EXPECT_EQ(Scenario().stageControl.currentStageIdx(), 8);
 }
 
-TEST(BattleStages, StandStillBehindAWindowAndEndAlone)
+TEST(BattleStages, PauseBehindAWindowAndCloseItWhenTheyEnd)
 {
     StartGame();
     EnterTheLobby();
@@ -374,10 +377,10 @@ TEST(BattleStages, StandStillBehindAWindowAndEndAlone)
         }
     EXPECT_TRUE(UI::i->object().GetBelow<UIDefeatNotice>());
     EXPECT_FALSE(UI::Find("UIBagWindow"));
-    EXPECT_FALSE(Account::i->isAutoRepeatStage) << "nobody fights a lost night over and over without being asked";
+    EXPECT_FALSE(Account::i->isAutoRepeatStage) << "a defeat stops auto-repeat";
 }
 
-TEST(BattleStages, LookTheirDifficulty)
+TEST(BattleStages, ShowTheirDifficulty)
 {
     Screen::OpenHeadless(540, 960);
     StartGame();
@@ -392,7 +395,7 @@ TEST(BattleStages, LookTheirDifficulty)
     EXPECT_EQ(titles.size(), 3u);
 }
 
-TEST(BattleReports, LeadHomeByTheCreditsAfterTheLastNight)
+TEST(BattleReports, ShowTheCreditsAfterTheLastNight)
 {
     Screen::OpenHeadless(540, 960);
     StartGame();
@@ -419,7 +422,7 @@ TEST(BattleReports, LeadHomeByTheCreditsAfterTheLastNight)
     EXPECT_FALSE(UI::Find("UICreditCutscene"));
 }
 
-TEST(BattleReports, PayFourfoldWhenABossFallsForTheFirstTime)
+TEST(BattleReports, PayFourTimesAsMuchForTheFirstVictoryOverABoss)
 {
     StartGame();
     EnterTheLobby();
@@ -438,7 +441,7 @@ TEST(BattleReports, PayFourfoldWhenABossFallsForTheFirstTime)
     EXPECT_EQ(payWithTheSameLuck(20), ordinary);
 }
 
-TEST(BattleReports, KeepTheirButtonsFreeOfALevelThatIsTold)
+TEST(BattleReports, ShowTheirButtonsBelowTheLevelUpNotice)
 {
     Screen::OpenHeadless(540, 960);
     StartGame();
@@ -456,7 +459,7 @@ TEST(BattleReports, KeepTheirButtonsFreeOfALevelThatIsTold)
     EXPECT_GE(apart, (strip.size.y + button.size.y) / 2);
 }
 
-TEST(BattleStages, BringTheSkillsOfAllHeroesInEachOfSeveralInARow)
+TEST(BattleStages, ShowTheSkillsOfAllHeroesInEachOfSeveralNights)
 {
     StartGame();
     EnterTheLobby();
@@ -470,8 +473,7 @@ TEST(BattleStages, BringTheSkillsOfAllHeroesInEachOfSeveralInARow)
     }
 }
 
-// Two sides that only heal would never come to an end.
-TEST(BattleStages, EndForHealersToo)
+TEST(BattleStages, StopTheHealersWhenTheyEnd)
 {
     StartGame();
     EnterTheLobby();
@@ -487,11 +489,11 @@ TEST(BattleStages, EndForHealersToo)
     };
     EXPECT_GT(heal(500), 1);
     Stage::current()->SetConcluded();
-    heal(100); // what was on its way
+    heal(100); // lets heals end that had begun
     EXPECT_EQ(heal(300), 0);
 }
 
-TEST(BattleStages, SendWaveAfterWaveWhereNoTimeIsSet)
+TEST(BattleStages, WithoutATimerSendTheNextWaveOnceTheLastIsDefeated)
 {
     StartGame();
     EnterTheLobby();
@@ -508,7 +510,7 @@ TEST(BattleStages, SendWaveAfterWaveWhereNoTimeIsSet)
     EXPECT_EQ(night.phaseIndex(), 1);
 }
 
-TEST(BattleStages, HealLessAndLessWhileNobodyFalls)
+TEST(BattleStages, HealLessAndLessWhileNobodyIsDefeated)
 {
     StartGame();
     EnterTheLobby();
@@ -541,7 +543,7 @@ TEST(BattleStages, HealLessAndLessWhileNobodyFalls)
     EXPECT_EQ(heal(), 100);
 }
 
-TEST(BattleStages, TheFireFallsToEnemiesAlone)
+TEST(BattleStages, EnemiesDestroyAnUndefendedHearth)
 {
     StartGame();
     EnterTheLobby();
@@ -551,16 +553,16 @@ TEST(BattleStages, TheFireFallsToEnemiesAlone)
         hero->Deactivate();
         hero->isConsumed = true;
     }
-    const Unit& fire = **std::ranges::find_if(Unit::activeList, &Unit::isCore);
+    const Unit& hearth = **std::ranges::find_if(Unit::activeList, &Unit::isCore);
     FrameLoop::Steps(100, 0.02f);
-    EXPECT_EQ(fire.health->percent(), 1) << "nobody has reached it";
+    EXPECT_EQ(hearth.health->percent(), 1) << "no enemy has reached it yet";
     float seconds = 2;
     for (; !Stage::current()->isConcluded() && seconds < 120; seconds += 0.1f) FrameLoop::Step(0.1f);
     EXPECT_TRUE(UI::i->object().GetBelow<UIDefeatNotice>());
-    EXPECT_LT(seconds, 60) << "they walk to it by themselves";
+    EXPECT_LT(seconds, 60) << "enemies walk to the Hearth even if there is no hero to attack";
 }
 
-TEST(BattleStages, ASiegeEndsWithTheNightsFire)
+TEST(BattleStages, ASiegeIsWonByDestroyingTheEnemysCore)
 {
     StartGame();
     EnterTheLobby();
@@ -572,12 +574,12 @@ TEST(BattleStages, ASiegeEndsWithTheNightsFire)
     group.rankedMIDsData[0].models.emplace_back("Hearth");
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
     FrameLoop::Steps(50, 0.02f);
-    EXPECT_EQ(std::ranges::count_if(Unit::activeList, &Unit::isCore), 2) << "one on each side";
+    EXPECT_EQ(std::ranges::count_if(Unit::activeList, &Unit::isCore), 2) << "one for each faction";
     for (int frame = 0; !Stage::current()->isConcluded() && frame < 1200; ++frame) FrameLoop::Step(0.1f);
-    EXPECT_TRUE(UI::i->object().GetBelow<UIVictoryNotice>()) << "the heroes walk to it and break it";
+    EXPECT_TRUE(UI::i->object().GetBelow<UIVictoryNotice>()) << "the heroes walk to the core and destroy it";
 }
 
-TEST(BattleStages, AnArenaHasNoEndAndEachSideItsPosts)
+TEST(BattleStages, AnArenaNeverEndsAndHasPostsForBothFactions)
 {
     StartGame();
     EnterTheLobby();
@@ -596,7 +598,7 @@ TEST(BattleStages, AnArenaHasNoEndAndEachSideItsPosts)
     StepUntil([&] { return !enemies; });
 }
 
-TEST(LobbyGuide, PointsAtOneThingAfterTheOther)
+TEST(LobbyGuide, ShowsOneHintAfterTheOther)
 {
     StartGame();
     EnterTheLobby();
@@ -604,12 +606,12 @@ TEST(LobbyGuide, PointsAtOneThingAfterTheOther)
         FrameLoop::Steps(200, 0.02f);
         return UI::i->object().GetBelow<UILobbyGuide>();
     };
-    EXPECT_FALSE(guide()->content->isActive()) << "the first night comes first";
+    EXPECT_FALSE(guide()->content->isActive()) << "the first night needs no hint";
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
     Win();
     Enter(ContextName::Lobby, StageQuality::Normal, 1);
     EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Growth"));
-    Advice::isDue = true; // a night was lost
+    Advice::isDue = true; // as after a lost night
     EXPECT_FALSE(Advice::Find().menu.empty());
     guide()->Dismiss();
     EXPECT_FALSE(Advice::isDue);
@@ -621,13 +623,13 @@ TEST(LobbyGuide, PointsAtOneThingAfterTheOther)
     EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Bag"));
     Menu* bag = MenuTable::FindMenu("Bag");
     bag->Open(true);
-    EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Quest")) << "he has found the door";
+    EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Quest")) << "the player has found the bag";
     bag->Close();
     guide()->Dismiss();
     EXPECT_FALSE(guide()->content->isActive());
 }
 
-TEST(LobbyGuide, SaysWhereHeroesArePlacedAsOftenAsSomebodyAsks)
+TEST(LobbyGuide, SaysThatTheDeckIsEmptyEvenAfterItWasDismissed)
 {
     StartGame();
     EnterTheLobby();
@@ -640,27 +642,27 @@ TEST(LobbyGuide, SaysWhereHeroesArePlacedAsOftenAsSomebodyAsks)
     UI::i->object().GetBelow<UILobbyContext>()->EmptyDeckWarning();
     EXPECT_TRUE(guide.content->isActive());
     EXPECT_EQ(guide.line->text, Translation::Get("Error_EmptyDeck"));
-    EXPECT_FALSE(UIDefaultNotice::isPlaying()) << "once is enough";
+    EXPECT_FALSE(UIDefaultNotice::isPlaying()) << "the guide says so already";
 }
 
-TEST(Advice, LooksFurtherWhenTheLineUpIsDone)
+TEST(Advice, SuggestsOtherMenusOnceTheDeckIsComplete)
 {
     StartGame();
     EnterTheLobby();
     const auto asset = [](const char* model) -> Asset& { return *AssetExtension::ToAssetEntity(model); };
     asset(Asset::gold).Set(0);
     asset(Asset::gems).Set(9000);
-    EXPECT_EQ(Advice::Find().kind, AdviceKind::Earn) << "all doors are closed";
-    for (const auto& door : MenuTable::i->menuDataList) door->Unlock();
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Earn) << "all menus are locked";
+    for (const auto& menu : MenuTable::i->menuDataList) menu->Unlock();
     EXPECT_EQ(Advice::Find().menu, "Shop");
     asset("Fragment_Ignar_5_Legendary_Hero").Set(60);
     EXPECT_EQ(Advice::Find().menu, "Altar");
     Deck& wall = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Turret, 0);
     wall.slot.Remove(*wall.slot.units().front());
-    EXPECT_EQ(Advice::Find().menu, "Fortress") << "what was built is free";
+    EXPECT_EQ(Advice::Find().menu, "Fortress") << "placing a turret that was built already is free";
 }
 
-TEST(Advice, SendsNobodyToPlacesThatAVideoHasYetToOpen)
+TEST(Advice, IgnoresSlotsThatAVideoHasntUnlockedYet)
 {
     StartGame();
     EnterTheLobby();
@@ -673,7 +675,7 @@ TEST(Advice, SendsNobodyToPlacesThatAVideoHasYetToOpen)
     heroes.slot.SetSlotUnit(0, UnitTable::i->FindInstance([](const Unit& unit) { return unit.model() == "Ignar"; }));
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Level);
     Account::i->boolData.Set("DeckPlace_2", true);
-    EXPECT_EQ(Advice::Find().kind, AdviceKind::Post) << "the video was watched";
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Post) << "a video has unlocked the next slot";
     AssetExtension::ToAssetEntity(Asset::gold)->Set(0);
     heroes.slot.SetSlotUnit(2, UnitTable::i->FindInstance([&](const Unit& unit) {
         return unit.isWritable() && unit.attribute.category() == UnitCategoryName::Combatant &&
@@ -686,7 +688,7 @@ TEST(Advice, SendsNobodyToPlacesThatAVideoHasYetToOpen)
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Equip);
 }
 
-TEST(BattleReports, TellWhatTheNightHasOpened)
+TEST(BattleReports, SayWhatTheNightHasUnlocked)
 {
     StartGame();
     EnterTheLobby();
@@ -697,7 +699,7 @@ TEST(BattleReports, TellWhatTheNightHasOpened)
               " " + Translation::Get("Battle_ModeOpened_FORMAT", Translation::Get("Battle_AutoTitle")));
 }
 
-TEST(BattleReports, LeadOnOnceAndForOneTicket)
+TEST(BattleReports, StartTheNextNightOnceAndForOneTicket)
 {
     StartGame();
     EnterTheLobby();
@@ -720,12 +722,12 @@ TEST(BattleReports, LeadOnOnceAndForOneTicket)
     tickets.Set(0);
     tapQuickly();
     EXPECT_EQ(night, Stage::current());
-    EXPECT_TRUE(next.isActive()) << "there are still ways on";
+    EXPECT_TRUE(next.isActive()) << "the player can still choose";
     tickets.Set(3);
-    UIMask::isRunning = true; // the game is on its way already
+    UIMask::isRunning = true; // as if the game were changing stages already
     tapQuickly();
     UIMask::isRunning = false;
-    EXPECT_EQ(tickets.currentAmount(), 3) << "a night that doesn't begin costs nothing";
+    EXPECT_EQ(tickets.currentAmount(), 3) << "a night that doesn't begin costs no ticket";
     tapQuickly();
     StepUntil([&] { return night != Stage::current() && !UIMask::isRunning; });
     EXPECT_EQ(Stage::current()->idx, 2);
@@ -752,7 +754,7 @@ TEST(BattleReports, RepeatAStageThatHasNoRowOfItsOwn)
     EXPECT_EQ(Stage::current()->SID(), "Scenario_230_Hell");
 }
 
-TEST(Contexts, BeginAnewFromTheMapForABonus)
+TEST(Contexts, CanBeStartedOverFromTheMapForABonus)
 {
     StartGame();
     EnterTheLobby();
@@ -762,7 +764,7 @@ TEST(Contexts, BeginAnewFromTheMapForABonus)
         FrameLoop::Steps(2);
         return map->object().GetBelow<UIContextChangeButton>();
     };
-    EXPECT_FALSE(offered()) << "not to somebody who has hardly begun";
+    EXPECT_FALSE(offered()) << "not offered to a player who has only just begun";
     Scenario().stageControl.SetCurrentStage(StageQuality::Normal, 12);
     UIContextChangeButton* button = offered();
     ASSERT_TRUE(button);
@@ -770,7 +772,8 @@ TEST(Contexts, BeginAnewFromTheMapForABonus)
     FrameLoop::Steps(2);
     auto* question = UI::i->object().GetBelow<UIReentryConfirm>();
     ASSERT_TRUE(question);
-    EXPECT_NE(question->question->text.find("长夜"), std::string::npos) << "whatever the map shows";
+    EXPECT_NE(question->question->text.find("长夜"), std::string::npos)
+        << "the question names the current difficulty, whatever the map shows";
     EXPECT_FALSE(question->nothingNew->isActive());
     Asset& gold = *AssetExtension::ToAssetEntity("Currency_001");
     const std::int64_t before = gold.currentAmount();
@@ -793,17 +796,18 @@ TEST(Contexts, BeginAnewFromTheMapForABonus)
         StepUntil([&] { return left != Stage::current() && !UIMask::isRunning; });
         return gold.currentAmount();
     };
-    EXPECT_EQ(again(12), paid) << "the same way isn't paid for twice";
+    EXPECT_EQ(again(12), paid) << "the same progress isn't paid for twice";
     const std::int64_t farther = again(30);
     std::int64_t whole = 0;
     for (const ReentryBonusReference* row : ReentryBonusTable::i->referenceList())
         if (row->progress.from <= 30) whole += row->reward[0].amount;
-    EXPECT_EQ(farther, before + whole) << "as much as for somebody who begins anew only now";
+    EXPECT_EQ(farther, before + whole) << "as much as a player gets who starts over for the first time now";
 
     Account::i->SetTutorialComplete();
     FrameLoop::Steps(2);
     StartGame();
     EnterTheLobby();
     FrameLoop::Steps(2);
-    EXPECT_EQ(AssetExtension::ToAssetEntity("Currency_001")->currentAmount(), farther) << "nor at the next start";
+    EXPECT_EQ(AssetExtension::ToAssetEntity("Currency_001")->currentAmount(), farther)
+        << "nothing is paid again at the next start";
 }

@@ -1,4 +1,4 @@
-// From the first scene to the lobby: agreements, the account and its loading.
+// Tests the start of the game up to the lobby, also with lost, damaged or foreign saves.
 #include "app/ui_agreement_popup.h"
 #include "common/translation.h"
 #include "complaints.h"
@@ -36,7 +36,7 @@ UIAgreementPopup* ShownAgreement()
     return popup ? popup->Get<UIAgreementPopup>() : nullptr;
 }
 
-// The tag that a tap on the title asks for.
+// Taps the title. Returns the tag of the agreement that the game then shows, or an empty text.
 std::string TapTitle()
 {
     UITitleCutscene::current->OnClick_Title();
@@ -55,7 +55,7 @@ TEST(Start, AsksForEachAgreementInTurnUntilAllAreAccepted)
     FrameLoop::Steps(3);
     EXPECT_FALSE(ShownAgreement());
     EXPECT_FALSE(Account::i);
-    EXPECT_EQ(TapTitle(), "Terms") << "declined, it is asked for again";
+    EXPECT_EQ(TapTitle(), "Terms") << "a declined agreement is shown again";
     ShownAgreement()->OnClick_AgreeButton();
     FrameLoop::Steps(3);
     ASSERT_TRUE(ShownAgreement());
@@ -71,15 +71,15 @@ TEST(Start, AsksForEachAgreementInTurnUntilAllAreAccepted)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(Start, ASaveOfSomebodyElseEndsTheGameBeforeAnythingLoads)
+TEST(Start, ASaveOfAnotherPlayerEndsTheGameBeforeAnythingLoads)
 {
     AccountSnapshot neighbours;
     neighbours.ID = "Neighbour";
     SavePackage::Save("Default/Account.txt", "AccountSnapshot", ToRecord(neighbours));
     StartGame();
     APP::i->agreementTagList.clear();
-    std::string told;
-    TriggerRegistry listener("ApplicationQuit", {.confirm = {UI::i.Get(), [&] { told += "end "; }}});
+    std::string reported;
+    TriggerRegistry listener("ApplicationQuit", {.confirm = {UI::i.Get(), [&] { reported += "end "; }}});
     Trigger::i->Register(listener);
     TapTitle();
     StepUntil([] { return UI::Find("UIDefaultConfirm"); });
@@ -88,10 +88,10 @@ TEST(Start, ASaveOfSomebodyElseEndsTheGameBeforeAnythingLoads)
     UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->OnClick_NO();
     StepUntil([] { return Application::isQuitting(); });
     Application::End();
-    EXPECT_EQ(told, "end ");
+    EXPECT_EQ(reported, "end ");
 }
 
-TEST(Start, AnAgreementCheckInTheMiddleOfAnotherOrOfLoadingDoesNothing)
+TEST(Start, AnAgreementCheckDoesNothingWhileTheGameLoads)
 {
     StartGame();
     APP::i->agreementTagList.clear();
@@ -99,7 +99,7 @@ TEST(Start, AnAgreementCheckInTheMiddleOfAnotherOrOfLoadingDoesNothing)
     APP::i->AgreementCheck();
     StepUntil([] { return Account::i != nullptr; });
     const Ref<Account> account = Account::i;
-    for (int frame = 0; frame < 100; ++frame) { // the account is installed, the tables load
+    for (int frame = 0; frame < 100; ++frame) { // while the tables load
         APP::i->AgreementCheck();
         FrameLoop::Step(0.02f);
         ASSERT_EQ(Account::i, account.Get());
@@ -109,7 +109,7 @@ TEST(Start, AnAgreementCheckInTheMiddleOfAnotherOrOfLoadingDoesNothing)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(Start, FindsTheAccountAsItWasWhateverItsTutorial)
+TEST(Start, LoadsTheAccountWhetherOrNotItsTutorialIsCompleted)
 {
     for (const bool isCompleted : {false, true}) {
         StartGame();
@@ -124,7 +124,7 @@ TEST(Start, FindsTheAccountAsItWasWhateverItsTutorial)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(Start, ThoseWhoStandAboutInTheLobbyAnswerATap)
+TEST(Start, HeroesAndTheStorytellerInTheLobbyReactToATap)
 {
     Screen::OpenHeadless();
     StartGame();
@@ -140,7 +140,7 @@ TEST(Start, ThoseWhoStandAboutInTheLobbyAnswerATap)
         EXPECT_EQ(hero->animator->CurrentState().name, "Skill") << hero->object().name;
 
     tap(*SceneObject::Find("Odo"));
-    EXPECT_TRUE(SceneObject::Find("UIDialogCutscene_002")) << "he has something to tell";
+    EXPECT_TRUE(SceneObject::Find("UIDialogCutscene_002")) << "he starts a dialog";
 }
 
 TEST(Start, InstallsEveryTableThatShips)
@@ -154,9 +154,9 @@ TEST(Start, InstallsEveryTableThatShips)
     }
 }
 
-TEST(Start, SaysWhereNothingCanBeSavedAndGoesOn)
+TEST(Start, NamesADataFolderThatCantBeWrittenAndContinues)
 {
-    Application::SetDataFolder("/proc/emberwall"); // where nobody may make anything
+    Application::SetDataFolder("/proc/emberwall"); // no folder can be created there
     Scenes::Load(Scenes::first);
     StepUntil([] { return UI::Find("UIDefaultConfirm"); });
     auto* message = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
@@ -165,7 +165,7 @@ TEST(Start, SaysWhereNothingCanBeSavedAndGoesOn)
     StepUntil([] { return UITitleCutscene::current != nullptr; });
 }
 
-TEST(Start, SaysWhileTheDiskIsFullThatNothingIsSaved)
+TEST(Start, WarnsThatNothingIsSavedWhileTheDiskIsFull)
 {
     StartGame();
     const LimitFiles limit(1000);
@@ -173,19 +173,19 @@ TEST(Start, SaysWhileTheDiskIsFullThatNothingIsSaved)
     for (int visit = 0; visit < 2; ++visit) {
         StepUntil([] { return UI::Find("UIDefaultConfirm"); });
         FrameLoop::Steps(500);
-        ASSERT_TRUE(UI::Find("UIDefaultConfirm")) << "until it is answered";
+        ASSERT_TRUE(UI::Find("UIDefaultConfirm")) << "the warning stays until it is answered";
         auto* message = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
         EXPECT_EQ(message->title->text, "进度无法保存");
         message->OnClick_YES();
         FrameLoop::Steps(100);
         EXPECT_FALSE(UI::Find("UIDefaultConfirm"));
-        UIMask::isRunning = true; // he goes, and comes back
+        UIMask::isRunning = true; // as if the player left the lobby and came back
         FrameLoop::Steps(2);
         UIMask::isRunning = false;
     }
 }
 
-TEST(Start, ASignedInPlayerWithoutPreferencesIsAskedAndFindsHisSave)
+TEST(Start, OffersThePlayersSaveWhenThePreferencesAreLost)
 {
     setenv("USER", "mara", 1);
     for (const bool agrees : {true, false}) {
@@ -205,7 +205,7 @@ TEST(Start, ASignedInPlayerWithoutPreferencesIsAskedAndFindsHisSave)
     }
 }
 
-TEST(Start, EndsBeforeSavesThatCannotBeRead)
+TEST(Start, EndsTheGameIfTheSavesCantBeRead)
 {
     std::filesystem::create_directories(Application::DataFolder() + "/Default/saves.db");
     StartGame();
@@ -217,7 +217,7 @@ TEST(Start, EndsBeforeSavesThatCannotBeRead)
     StepUntil([] { return Application::isQuitting(); });
 }
 
-TEST(Start, EndsBeforeSavesOfALaterVersionAndLeavesThemAlone)
+TEST(Start, EndsTheGameAndKeepsTheSavesIfALaterVersionWroteThem)
 {
     const std::string saves = "Default/saves.db";
     {
@@ -238,7 +238,7 @@ TEST(Start, EndsBeforeSavesOfALaterVersionAndLeavesThemAlone)
     EXPECT_EQ(*RecordStore(saves, SavePackage::layout + 1).Load("Account.txt", "AccountSnapshot"), "with more fields");
 }
 
-TEST(Start, TheFirstHeroesComeOnceUnlessAllAreLost)
+TEST(Start, GivesTheFirstHeroesOnceAndAgainIfAllAreLost)
 {
     const auto restart = [] {
         FrameLoop::Steps(2);
@@ -258,11 +258,11 @@ TEST(Start, TheFirstHeroesComeOnceUnlessAllAreLost)
     Account::i->intData.Set(Account::KEY_INT_LEVEL_ACCOUNT, 60);
     restart();
     EXPECT_EQ(UnitTable::i->instanceList.size(), first);
-    const Unit* keep = UnitTable::i->FindInstance([](const Unit& unit) { return unit.isCore(); });
-    EXPECT_EQ(keep->level(), 60) << "it rises with the account";
+    const Unit* hearth = UnitTable::i->FindInstance([](const Unit& unit) { return unit.isCore(); });
+    EXPECT_EQ(hearth->level(), 60) << "the Hearth has the account's level";
 }
 
-TEST(Start, WhatThePlayerHasOpenedIsOpenThoughItsRecordsAreLost)
+TEST(Start, UnlocksMenusAgainIfTheirRecordsAreLost)
 {
     StartGame();
     EnterTheLobby();
@@ -274,13 +274,13 @@ TEST(Start, WhatThePlayerHasOpenedIsOpenThoughItsRecordsAreLost)
     SavePackage::Commit();
     StartGame();
     EnterTheLobby();
-    EXPECT_TRUE(isOpen("Quest")) << "a task has opened it";
+    EXPECT_TRUE(isOpen("Quest")) << "an achievement had unlocked it";
     EXPECT_TRUE(isOpen("Scenario_Normal_150"));
     EXPECT_TRUE(isOpen("Scenario_Nightmare_31"));
     EXPECT_FALSE(isOpen("Scenario_Nightmare_32"));
 }
 
-TEST(Start, ASecondCopySaysSoAndEnds)
+TEST(Start, ASecondRunningCopySaysSoAndEnds)
 {
     int ready[2];
     ASSERT_EQ(pipe(ready), 0);

@@ -1,4 +1,4 @@
-// The game's own way from the first scene into the lobby, for tests of the whole.
+// Starts the real game and enters its lobby, for tests that need more than single parts.
 #pragma once
 
 #include "account/account.h"
@@ -12,7 +12,8 @@
 #include <gtest/gtest.h>
 #include <source_location>
 
-// Frames until something has come about; the test fails in the caller's line when it takes a minute.
+// Runs frames until `condition` is true. After a minute of game time, the test fails at the
+// caller's line.
 template <class Condition>
 bool StepUntil(Condition condition, std::source_location caller = std::source_location::current())
 {
@@ -20,11 +21,11 @@ bool StepUntil(Condition condition, std::source_location caller = std::source_lo
         if (condition()) return true;
         FrameLoop::Step(0.02f);
     }
-    ADD_FAILURE_AT(caller.file_name(), static_cast<int>(caller.line())) << "it never came";
+    ADD_FAILURE_AT(caller.file_name(), static_cast<int>(caller.line())) << "the expected state was never reached";
     return false;
 }
 
-// As a new process would: nothing of an earlier start stays but what is on the disk.
+// Starts the game like a new process: of an earlier start, only what is on the disk remains.
 inline void StartGame()
 {
     std::vector<Ref<SceneObject>> all;

@@ -1,4 +1,4 @@
-// The question whether a store shall grow, in the running game.
+// Tests the dialog that enlarges a storage, in the running game.
 #include "account/asset.h"
 #include "account/storages.h"
 #include "common/platform_services.h"
@@ -23,51 +23,51 @@ struct StorageConfirm : testing::Test {
 };
 }
 
-TEST_F(StorageConfirm, EachStoreGrowsForItsFeeOrForAVideo)
+TEST_F(StorageConfirm, EachStorageGrowsForItsFeeOrForAVideo)
 {
     const std::pair<const Storage*, const char*> placements[] = {{&Storage::bag, "BagExpansion"},
                                                                  {&Storage::inventory, "InventoryExpansion"},
                                                                  {&Storage::roster, "HeroExpansion"},
                                                                  {&Storage::stageTicketMax, "StageTicketMaxExpansion"}};
-    for (const auto& [store, placement] : placements) {
-        const int level = store->level();
-        store->RequestLevelUp();
+    for (const auto& [storage, placement] : placements) {
+        const int level = storage->level();
+        storage->RequestLevelUp();
         ASSERT_TRUE(Confirm());
-        EXPECT_EQ(Confirm()->currentSize->text, ToText(store->Find(level)->spec.size));
+        EXPECT_EQ(Confirm()->currentSize->text, ToText(storage->Find(level)->spec.size));
         FrameLoop::Steps(20);
-        EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/storages/{0}.png", store->name)));
-        const LevelFees& fees = store->Find(level)->requirement;
+        EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/storages/{0}.png", storage->name)));
+        const LevelFees& fees = storage->Find(level)->requirement;
         if (!fees.empty() && fees[0].amount > 0) {
-            Confirm()->OnClick_AbortButton();
-            EXPECT_EQ(store->level(), level) << "nobody has paid";
+            Confirm()->OnClick_AbortButton(); // despite its name, pays the fee
+            EXPECT_EQ(storage->level(), level) << "the player can't pay";
             EXPECT_TRUE(Confirm()->payButton->object().Get<Sprite>()->sprite.ends_with("Grey"));
             for (const AssetRequirement& fee : fees)
                 if (fee.amount > 0) AssetExtension::ToAssetEntity(fee.model)->Set(fee.amount);
         }
         Confirm()->OnClick_AbortButton();
-        EXPECT_EQ(store->level(), level + 1);
+        EXPECT_EQ(storage->level(), level + 1);
         for (const AssetRequirement& fee : fees)
             if (fee.amount > 0) {
                 EXPECT_EQ(AssetExtension::ToAssetEntity(fee.model)->currentAmount(), 0);
             }
         FrameLoop::Steps(2);
-        EXPECT_FALSE(Confirm()) << "it has its answer";
+        EXPECT_FALSE(Confirm()) << "the dialog closes after the payment";
 
-        store->RequestLevelUp();
+        storage->RequestLevelUp();
         Confirm()->OnClick_ConfirmButton();
         EXPECT_EQ(video.placement, placement);
-        EXPECT_EQ(store->level(), level + 1) << "the video has only begun";
+        EXPECT_EQ(storage->level(), level + 1) << "the video has only begun";
         Confirm()->OnClick_AbortButton();
-        EXPECT_EQ(store->level(), level + 1) << "who watches doesn't pay as well";
+        EXPECT_EQ(storage->level(), level + 1) << "nothing can be paid while the video runs";
         video.onWatched();
-        EXPECT_EQ(store->level(), level + 2);
+        EXPECT_EQ(storage->level(), level + 2);
         FrameLoop::Steps(2);
         EXPECT_FALSE(Confirm());
     }
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(StorageConfirm, CountsTheLanternsPlacesInBothNumbers)
+TEST_F(StorageConfirm, CountsTheBonusOfLanternsInBothNumbers)
 {
     Storage::bag.AddBonus(5);
     Storage::bag.RequestLevelUp();
@@ -75,23 +75,24 @@ TEST_F(StorageConfirm, CountsTheLanternsPlacesInBothNumbers)
     EXPECT_EQ(Confirm()->nextSize->text, ToText(Storage::bag.Find(Storage::bag.level() + 1)->spec.size + 5));
 }
 
-TEST_F(StorageConfirm, AVideoCountsForTheStoreItWasWatchedFor)
+TEST_F(StorageConfirm, AVideoEnlargesTheStorageForWhichItWasStarted)
 {
     const int bag = Storage::bag.level(), roster = Storage::roster.level();
     Storage::bag.RequestLevelUp();
     Confirm()->OnClick_ConfirmButton();
     Storage::roster.RequestLevelUp();
-    EXPECT_EQ(Confirm()->currentSize->text, ToText(Storage::roster.Find(roster)->spec.size)) << "filled at once";
+    EXPECT_EQ(Confirm()->currentSize->text, ToText(Storage::roster.Find(roster)->spec.size))
+        << "the dialog shows the other storage immediately";
     video.onWatched();
     EXPECT_EQ(Storage::bag.level(), bag + 1);
     EXPECT_EQ(Storage::roster.level(), roster);
     FrameLoop::Steps(2);
-    ASSERT_TRUE(Confirm()) << "the other question stands";
+    ASSERT_TRUE(Confirm()) << "the dialog still asks about the roster";
 
     Confirm()->OnClick_ConfirmButton();
     Confirm()->Abort();
     FrameLoop::Steps(2);
     video.onWatched();
-    EXPECT_EQ(Storage::roster.level(), roster + 1) << "watched is watched";
+    EXPECT_EQ(Storage::roster.level(), roster + 1) << "the video counts even if the dialog was closed";
     EXPECT_EQ(Complaints(), "");
 }

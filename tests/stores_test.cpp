@@ -1,4 +1,4 @@
-// The stores and the forge: items find their places and their ends, and materials become items.
+// Tests the windows of inventory and forge: equipping, locking, salvaging, crafting and reforging items.
 #include "account/account.h"
 #include "account/asset.h"
 #include "common/battle_settings.h"
@@ -37,7 +37,7 @@ struct Stores : testing::Test {
         }
         return *UI::i->object().GetBelow<Tab>();
     }
-    // As a finger does, whatever lies above it.
+    // Clicks an object like a finger, but even if something covers it.
     static void Tap(const SceneObject& object, const std::string& path)
     {
         SceneObject* tapped = object.Descendant(path);
@@ -68,7 +68,7 @@ using ListIcon = UIInventoryEquipTab_List_UIItemIcon;
 using SlotIcon = UIInventoryEquipTab_Slot_UIItemIcon;
 }
 
-TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
+TEST_F(Stores, ItemsAreEquippedByChoosingTheItemOrTheSlotFirst)
 {
     Unit& hero = *Unit::Create(true, UnitFactionName::Player, "Aldra", 3, 1);
     Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
@@ -80,17 +80,17 @@ TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
     const float bare = score();
     const auto* worn = tab.deck->control();
 
-    // The item first, then its place.
+    // The item first: it goes into the slot that fits.
     Tap<ListIcon>(tab.list->object(), sword->SID());
     EXPECT_FALSE(sword->isNew());
     Picture("stores_item");
     Tap(tab.detail->object(), "Wear");
     EXPECT_FALSE(tab.detail->object().isActive());
-    EXPECT_EQ(worn->GetSlotIndexOf(*sword), 0) << "there is one place for it";
+    EXPECT_EQ(worn->GetSlotIndexOf(*sword), 0) << "only one slot fits";
     EXPECT_GT(score(), bare);
     EXPECT_EQ(tab.deck->battleScoreLabel->text, "      " + ToText(score(), "N0"));
 
-    // The place first: only what fits there is shown.
+    // The slot first: the list shows only items that fit.
     Tap(tab.deck->object(), "2");
     int shown = 0;
     for (auto* entry : tab.list->object().GetAllBelow<ListIcon>()) shown += entry->object().isActive();
@@ -99,13 +99,13 @@ TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
     EXPECT_EQ(worn->GetSlotIndexOf(*helmet), 2);
     EXPECT_EQ(tab.list->filter->chosen, "");
 
-    // Where two places fit, he chooses; in another's place, and off again.
+    // If two slots fit, the player chooses one. Its former item is taken off.
     BattleSettings::i->equipItemCategory[1] = ItemCategory::Weapon;
     Tap<ListIcon>(tab.list->object(), axe->SID());
     Tap(tab.detail->object(), "Wear");
     Picture("stores_place");
     Tap<SlotIcon>(tab.deck->object(), helmet->SID());
-    EXPECT_FALSE(axe->isEquiped()) << "no helmet";
+    EXPECT_FALSE(axe->isEquiped()) << "an axe is no helmet";
     Tap<SlotIcon>(tab.deck->object(), sword->SID());
     EXPECT_EQ(worn->GetSlotIndexOf(*axe), 0);
     EXPECT_FALSE(sword->isEquiped());
@@ -117,14 +117,14 @@ TEST_F(Stores, AnItemFindsItsPlaceFromEitherSide)
     Tap<ListIcon>(tab.list->object(), amulet->SID());
     Tap(tab.detail->object(), "Wear");
     EXPECT_FALSE(amulet->isEquiped());
-    ASSERT_TRUE(UI::Find("UIDefaultConfirm")) << "a video opens this place";
+    ASSERT_TRUE(UI::Find("UIDefaultConfirm")) << "a video unlocks this slot";
     PlatformServices::ShowVideo = [](RewardedVideo video) { video.onWatched(); };
     Tap(*UI::Find("UIDefaultConfirm"), "Yes");
-    EXPECT_EQ(worn->GetSlotIndexOf(*amulet), 4) << "what he wanted to wear, he wears now";
+    EXPECT_EQ(worn->GetSlotIndexOf(*amulet), 4) << "the chosen item is equipped after the video";
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Stores, WhatWasSeenIsNoLongerNewTheNextTime)
+TEST_F(Stores, ItemsThatWereShownAreNoLongerNew)
 {
     const Ref<Item> sword = Item::Create("Sword_Rare"), helmet = Item::Create("Helmet_Normal");
     auto& tab = Open<UIInventoryEquipTab>("Inventory", "InventoryEquipTab");
@@ -132,10 +132,10 @@ TEST_F(Stores, WhatWasSeenIsNoLongerNewTheNextTime)
     EXPECT_TRUE(helmet->isNew());
     tab.object().SetActive(false);
     EXPECT_FALSE(helmet->isNew());
-    EXPECT_TRUE(sword->isNew()) << "the filter has hidden it";
+    EXPECT_TRUE(sword->isNew()) << "the filter had hidden it";
 }
 
-TEST_F(Stores, WhatIsWornOrLockedIsNeverTakenApart)
+TEST_F(Stores, EquippedAndLockedItemsAreNeverSalvaged)
 {
     std::vector<Ref<Item>> items;
     for (const char* model : {"Sword_Normal", "Axe_Normal", "Helmet_Normal", "Mace_Normal", "Rune_Epic"})
@@ -157,17 +157,17 @@ TEST_F(Stores, WhatIsWornOrLockedIsNeverTakenApart)
     tab.detail->Initialize(*items[1]);
     Tap(tab.list->object(), "Normal");
     Tap(tab.list->object(), "Tools/Salvage");
-    EXPECT_EQ(Account::i->inventorySize(), 5) << "it asks first";
+    EXPECT_EQ(Account::i->inventorySize(), 5) << "the player is asked first";
     Picture("stores_question");
     Tap(*UI::Find("UIDefaultConfirm"), "Yes");
     EXPECT_EQ(Account::i->inventorySize(), 3);
     EXPECT_FALSE(items[1]);
     EXPECT_EQ(Held(Asset::gold), gold + 200);
     EXPECT_EQ(Account::i->itemSalvageCount(), salvaged + 2);
-    EXPECT_FALSE(tab.detail->object().isActive()) << "its item is gone";
+    EXPECT_FALSE(tab.detail->object().isActive()) << "the details close together with their item";
     EXPECT_EQ(tab.list->object().GetAllBelow<ListIcon>().size(), 3u);
 
-    // All are locked, and on a second tap unlocked.
+    // The first tap locks all chosen items, and the second unlocks them.
     Tap(tab.list->object(), "Several");
     for (const int i : {0, 4}) Tap<ListIcon>(tab.list->object(), items[i]->SID());
     Tap(tab.list->object(), "Tools/Lock");
@@ -176,7 +176,7 @@ TEST_F(Stores, WhatIsWornOrLockedIsNeverTakenApart)
     EXPECT_FALSE(items[0]->isLocked() || items[4]->isLocked());
     Tap(tab.list->object(), "Several");
 
-    // What is rare goes after a question.
+    // Before a rare item is salvaged, the player is asked.
     tab.detail->Initialize(*items[4]);
     Tap(tab.detail->object(), "Salvage");
     Tap(*UI::Find("UIDefaultConfirm"), "No");
@@ -187,7 +187,7 @@ TEST_F(Stores, WhatIsWornOrLockedIsNeverTakenApart)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Stores, AmountsFollowAndWhatRanOutStays)
+TEST_F(Stores, AmountsOfAssetsAreUpdatedAndEmptyOnesStay)
 {
     AssetExtension::ToAssetEntity("Material_Iron")->Set(7);
     auto& tab = Open<UIInventoryAssetTab>("Inventory", "InventoryAssetTab");
@@ -203,13 +203,13 @@ TEST_F(Stores, AmountsFollowAndWhatRanOutStays)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Stores, WhatCameFromAWindowAboveIsThereAfterwards)
+TEST_F(Stores, ChangesMadeInAnotherWindowShowAfterItCloses)
 {
-    const auto above = [](auto deed) {
+    const auto inAnotherWindow = [](auto action) {
         auto* menu = dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Lanterns"));
         menu->Open();
         FrameLoop::Steps(2);
-        deed();
+        action();
         menu->Close();
         FrameLoop::Steps(3);
     };
@@ -222,38 +222,38 @@ TEST_F(Stores, WhatCameFromAWindowAboveIsThereAfterwards)
     last.Dispose();
     EXPECT_TRUE(equipment.list->emptyNotice->isActive());
     Ref<Item> sword, helmet, bought;
-    above([&] {
+    inAnotherWindow([&] {
         sword = Item::Create("Sword_Rare");
         helmet = Item::Create("Helmet_Rare");
     });
     EXPECT_EQ(shows(equipment, sword->SID()) + shows(equipment, helmet->SID()), 2);
     EXPECT_FALSE(equipment.list->emptyNotice->isActive());
     equipment.list->SetFilter(ItemCategory::Helmet);
-    above([] {});
-    EXPECT_EQ(shows(equipment, sword->SID()), 0) << "nothing has come, so the filter stays";
-    above([&] { bought = Item::Create("Sword_Epic"); });
+    inAnotherWindow([] {});
+    EXPECT_EQ(shows(equipment, sword->SID()), 0) << "the filter stays if there is nothing new";
+    inAnotherWindow([&] { bought = Item::Create("Sword_Epic"); });
     EXPECT_EQ(shows(equipment, bought->SID()), 1);
 
     AssetExtension::ToAssetEntity("Material_Iron")->Set(0);
     const auto& assets = Open<UIInventoryAssetTab>("Inventory", "InventoryAssetTab");
-    above([] { AssetExtension::ToAssetEntity("Material_Iron")->Set(20); });
+    inAnotherWindow([] { AssetExtension::ToAssetEntity("Material_Iron")->Set(20); });
     EXPECT_EQ(shows(assets, "Material_Iron"), 1);
 
     auto& forge = Open<UIForgeRediceTab>("Forge", "ForgeRediceTab");
     Tap<UIForgeRediceTab_List_UIItemIcon>(forge.object(), sword->SID());
     const std::string sold = helmet->SID();
-    above([&] {
+    inAnotherWindow([&] {
         bought->Lock();
         helmet->Dispose();
     });
     EXPECT_EQ(shows(forge, bought->SID()) + shows(forge, sold), 0);
-    EXPECT_EQ(forge.selectedItem, sword) << "what was chosen stays so";
-    above([&] { sword->Lock(); });
+    EXPECT_EQ(forge.selectedItem, sword) << "the chosen item stays chosen";
+    inAnotherWindow([&] { sword->Lock(); });
     EXPECT_FALSE(forge.selectedItem);
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Stores, WhatIsTakenApartLeavesTheScreensThatShowIt)
+TEST_F(Stores, SalvagedItemsDisappearFromOpenScreens)
 {
     const Ref<Item> sword = Item::Create("Sword_Rare");
     auto& forge = Open<UIForgeRediceTab>("Forge", "ForgeRediceTab");
@@ -262,17 +262,17 @@ TEST_F(Stores, WhatIsTakenApartLeavesTheScreensThatShowIt)
     FrameLoop::Steps(2);
     Events::ItemSalvageRequest.Ask(sword);
     FrameLoop::Steps(2);
-    EXPECT_TRUE(forge.hint->isActive()) << "something else may be chosen";
+    EXPECT_TRUE(forge.hint->isActive()) << "the player can choose another item";
     EXPECT_FALSE(UI::Find(UIItemDetailModule::className));
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Stores, TheForgeTakesItsPriceForAnItemOnly)
+TEST_F(Stores, TheForgeTakesItsPriceOnlyIfItMakesAnItem)
 {
     auto& tab = Open<UIForgeCraftTab>("Forge", "ForgeCraftTab");
     const auto craft = [&] { Tap(tab.object(), "Forge"); };
     const int crafted = Account::i->itemCraftCount();
-    tab.OnClick_CraftButton(); // nothing is chosen
+    tab.OnClick_CraftButton(); // no recipe is chosen
     const Ref<ItemRecipe> recipe =
         ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.model() == "Sword_Magic"; });
     AssetExtension::ToAssetEntity("Material_Iron")->Set(7);
@@ -285,7 +285,7 @@ TEST_F(Stores, TheForgeTakesItsPriceForAnItemOnly)
     AssetExtension::ToAssetEntity("Material_Iron")->Set(10);
     FrameLoop::Steps(2);
     EXPECT_EQ(tab.forgeButton->object().Get<Sprite>()->sprite, UI::SPRITE_FORMAT_BUTTON_ON)
-        << "he came back from where iron is got";
+        << "now there is enough iron";
     tab.OnClick_RecipeIcon(*recipe);
     EXPECT_FALSE(recipe->isNew());
     Picture("forge_recipe");
@@ -306,7 +306,7 @@ TEST_F(Stores, TheForgeTakesItsPriceForAnItemOnly)
     EXPECT_EQ(Held(Asset::gold), 1000);
     ItemTable::i->instanceList.back()->Dispose();
 
-    // Of a recipe that makes nothing.
+    // The recipe's item doesn't exist.
     recipe->reference->output.model = "Nothing";
     tab.selectedRecipe = recipe;
     tab.OnClick_CraftButton();
@@ -315,7 +315,7 @@ TEST_F(Stores, TheForgeTakesItsPriceForAnItemOnly)
     EXPECT_EQ(Complaints(), "Item Not Found: Nothing\n");
 }
 
-TEST_F(Stores, WhoeverHasLookedThroughTheForgeKnowsWhatHeCanMake)
+TEST_F(Stores, CraftableRecipesAreNoLongerNewAfterTheForgeWasOpen)
 {
     AssetExtension::ToAssetEntity("Material_Iron")->Set(10);
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
@@ -329,7 +329,7 @@ TEST_F(Stores, WhoeverHasLookedThroughTheForgeKnowsWhatHeCanMake)
     EXPECT_TRUE(isNew("Sword_Legendary")) << "it can't be made yet";
 }
 
-TEST_F(Stores, ReforgingDrawsTheOptionsAnewForItsPrice)
+TEST_F(Stores, ReforgingDrawsNewOptionsForItsPrice)
 {
     const Ref<Item> sword = Item::Create("Sword_Legendary"), locked = Item::Create("Sword_Rare");
     locked->Lock();
@@ -348,7 +348,7 @@ TEST_F(Stores, ReforgingDrawsTheOptionsAnewForItsPrice)
     EXPECT_FALSE(tab.selectedItem);
     Picture("forge_reforged");
 
-    // A hero has put it on since.
+    // An item that was equipped after it was chosen can't be reforged.
     Tap<UIForgeRediceTab_List_UIItemIcon>(tab.object(), sword->SID());
     Events::FactionEquipItemRequest.Ask(UnitFactionTable::Find(UnitFactionName::Player), 0, 0, sword);
     ASSERT_TRUE(sword->isEquiped());
@@ -356,19 +356,19 @@ TEST_F(Stores, ReforgingDrawsTheOptionsAnewForItsPrice)
     FrameLoop::Steps(2);
     Tap(tab.object(), "Forge");
     EXPECT_EQ(Held("Material_Iron"), 95);
-    EXPECT_FALSE(UI::Find("UICreateItemNotice")) << "nothing has come out";
+    EXPECT_FALSE(UI::Find("UICreateItemNotice")) << "nothing was forged";
     EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("ForgeWindow_ForgeRediceTab_Notice_WORN"));
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Stores, AnotherOrderBeginsAtItsBeginning)
+TEST_F(Stores, SortingAndFilteringScrollBackToTheTop)
 {
     for (int i = 0; i < 60; ++i) Item::Create(i % 2 ? "Sword_Normal" : "Helmet_Magic");
     const auto& tab = Open<UIInventoryEquipTab>("Inventory", "InventoryEquipTab");
     auto& view = *tab.list->itemIconGrid->object().GetAbove<ScrollView>();
-    const auto scrolledAfter = [&](auto deed) {
+    const auto scrolledAfter = [&](auto action) {
         view.Scroll({0, 500});
-        deed();
+        action();
         FrameLoop::Steps(2);
         return view.Offset().y != 0;
     };

@@ -1,4 +1,4 @@
-// The rows of tables: how cells become values, what rows inherit, and how faults name their place.
+// Tests how the rows of tables are read: their values, what they inherit, and what errors say.
 #include "data/instance_scheme.h"
 #include "engine/log.h"
 
@@ -32,7 +32,7 @@ Record Fill(const InstanceScheme& row)
 TEST(TableRows, CellsBecomeValues)
 {
     const SchemeList rows = Read(R"(
-        <!-- a comment is no row -->
+        <!-- a comment isn't a row -->
         <Item/>
         <Other><level> 12
             </level><model>A&amp;B <![CDATA[<c>]]></model><level>13</level></Other>
@@ -59,7 +59,7 @@ TEST(TableRows, CellsBecomeValues)
     EXPECT_EQ(SchemeList("TestTable", "<Table><Item/></Table>").size(), 0u);
 }
 
-TEST(TableRows, ABadCellCostsOneValueAndNamesItsPlace)
+TEST(TableRows, ABadCellLosesOneValueAndIsLoggedWithItsPlace)
 {
     const SchemeList rows = Read(R"(
         <Item><model>A</model><level>abc</level><rank>Elite</rank></Item>
@@ -72,14 +72,15 @@ TEST(TableRows, ABadCellCostsOneValueAndNamesItsPlace)
     EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable, row 2, column rank: Type mismatch: elite(TestRank)"));
     Log::Clear();
     EXPECT_EQ(Fill(rows[2]).level, 7);
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable, A, column level")) << "where the text stands";
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable, A, column level"))
+        << "the error names the row that contains the text";
 
     const SchemeList long_ = Read("<Item><level>" + std::string(10'000'000, 'x') + "</level></Item>");
     Fill(long_[0]);
     EXPECT_LT(Log::Lines().back().text.size(), 500u);
 }
 
-TEST(TableRows, ColumnsThatNobodyTakesAreNamed)
+TEST(TableRows, ColumnsThatNothingReadsAreLogged)
 {
     const SchemeList rows = Read(R"(
         <Item><model>A</model><level>1</level></Item>
@@ -93,7 +94,7 @@ TEST(TableRows, ColumnsThatNobodyTakesAreNamed)
     EXPECT_TRUE(Log::Has(LogLevel::Warning, "TestTable, B: there is no column Level"));
 }
 
-TEST(TableRows, MalformedTextsNameTheirLine)
+TEST(TableRows, ErrorsInMalformedXmlNameTheLine)
 {
     using namespace std::string_literals;
     for (const std::string& text : {"</Item>"s, "\xE7\x83"s, "\0"s, "&#0;"s, "&#xD800;"s, "&#x822222222222;"s, "&#99"s,
@@ -121,7 +122,7 @@ TEST(TableRows, EmptyCellsInherit)
     EXPECT_EQ(rows[0]["tags"].As<std::vector<std::string>>(), (std::vector<std::string>{"a", "b"}));
     EXPECT_EQ(rows[0].Own("power").text, "");
     EXPECT_EQ(rows[3]["level"].Or(3), 3);
-    EXPECT_EQ(rows[4]["level"].Or(3), 3) << "a keyword is nobody's parent";
+    EXPECT_EQ(rows[4]["level"].Or(3), 3) << "a keyword can't be a parent";
 
     const SchemeList named = Read(R"(
         <Item><model>A</model><parent>Base</parent></Item>
@@ -131,7 +132,7 @@ TEST(TableRows, EmptyCellsInherit)
     EXPECT_EQ(Log::Lines().size(), 0u);
 }
 
-TEST(TableRows, ParentsThatLoopOrAreDoubledAreNamed)
+TEST(TableRows, LoopsAndDuplicatesAmongParentsAreLogged)
 {
     const SchemeList rows = Read(R"(
         <Item><model>Tail</model><parent>A</parent></Item>

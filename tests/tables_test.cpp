@@ -1,4 +1,4 @@
-// Tables over several starts of the game: what was saved comes back, in its order, whatever went wrong.
+// Tests how tables save their instances and load them at the next start, also after errors.
 #include "data/account_identity.h"
 #include "data/debug_settings.h"
 #include "data/tables.h"
@@ -21,7 +21,7 @@ public:
     FIELDS(model, heat)
 };
 
-// A broken one can be neither saved nor read.
+// A field of a saved class. While it is broken, saving and reading it throw.
 struct Wick {
     static inline bool areNewBroken = false;
     bool isBroken = areNewBroken;
@@ -32,7 +32,7 @@ struct Wick {
     }
 };
 
-constexpr int soaked = 100;
+constexpr int soaked = 100; // the heat of an ember whose hooks throw
 
 class EmberSnapshot : public InstanceSnapshot {
 public:
@@ -77,7 +77,7 @@ void Ember::OnCreate()
 
 class SparkTable;
 
-// Lives for a moment and is never saved.
+// An instance that is never saved.
 class Spark : public ConsumableInstance<EmberReference, SparkTable> {
 public:
     using ConsumableInstance::ConsumableInstance;
@@ -90,7 +90,7 @@ class SparkTable : public ConsumableDatabase<SparkTable, Spark, EmberReference> 
 };
 DEFINE_CLASS(SparkTable)
 
-// Takes part in every phase and writes them down.
+// Takes part in every phase of loading and writes each to the diary.
 template <class D, int order>
 class PhaseTable : public ReferenceDatabase<D, EmberReference> {
 public:
@@ -139,7 +139,7 @@ std::string Rows(std::initializer_list<const char*> models)
     return text + "</Root>";
 }
 
-// A new start of the game, up to its first frame after loading; answers which instances were made.
+// Loads the table as a new start of the game would. Returns the diary, which lists the created instances.
 std::string StartGame()
 {
     diary.clear();
@@ -171,7 +171,7 @@ TEST(Tables, EachPhaseRunsForAllTablesBeforeTheNext)
                               "+instances1 +instances2 ";
     EXPECT_EQ(load(), "references1 references2 +references1 +references2 " + later);
 
-    // Prebuilt definitions take the place of the first two phases.
+    // Prebuilt definitions replace the first two phases.
     DebugSettings::i = &CreateAsset<DebugSettings>();
     DebugSettings::i->useReferenceData = true;
     EXPECT_EQ(load(), "");
@@ -181,7 +181,7 @@ TEST(Tables, EachPhaseRunsForAllTablesBeforeTheNext)
     EXPECT_EQ(load(), later);
 }
 
-TEST(Tables, SavedThingsComeBackInTheirOrder)
+TEST(Tables, SavedInstancesAreLoadedInTheirOrder)
 {
     WriteRows(Rows({"a", "b", "c"}));
     EXPECT_EQ(StartGame(), "+a +b +c ");
@@ -193,7 +193,7 @@ TEST(Tables, SavedThingsComeBackInTheirOrder)
     EXPECT_EQ(TakeDiary(), "read ");
     FrameLoop::Step(0.02f);
 
-    // A row less, and a new one before the others.
+    // One row was removed, and a new one stands before the others.
     WriteRows(Rows({"new", "c", "b"}));
     EXPECT_EQ(StartGame(), "+b +c +new ");
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "a", "b", "c", "new"}));
@@ -203,7 +203,7 @@ TEST(Tables, SavedThingsComeBackInTheirOrder)
     EXPECT_EQ(EmberTable::i->FindReferences([](auto& row) { return row.model != "c"; }).size(), 2u);
 }
 
-TEST(Tables, ChangesAreSavedOnceAndDisposedThingsStayGone)
+TEST(Tables, ChangesAreSavedAndDisposedInstancesStayDeleted)
 {
     WriteRows(Rows({"a", "b"}));
     StartGame();
@@ -218,7 +218,7 @@ TEST(Tables, ChangesAreSavedOnceAndDisposedThingsStayGone)
     EXPECT_GT(a->snapshot->timestamp_modified, before);
     EXPECT_EQ(SavePackage::Load(file, "a"), ToRecord(*a->snapshot));
 
-    // One of the frame's last listeners changes it again.
+    // A listener changes the instance again at the end of the frame.
     const auto change = [&] {
         if (a->snapshot->heat == 8) return;
         a->snapshot->heat = 8;
@@ -242,7 +242,7 @@ TEST(Tables, ChangesAreSavedOnceAndDisposedThingsStayGone)
     EXPECT_FALSE(SavePackage::Exists(file, "a"));
     EXPECT_EQ(EmberTable::i->snapshotList.size(), 1u);
 
-    // Of a side whose things are never saved.
+    // An instance that isn't writable is never saved.
     auto snapshot = std::make_shared<EmberSnapshot>(*EmberTable::i->FindFirstReference());
     snapshot->heat = -1;
     Ember& foreign = CreateInstance<Ember>(EmberTable::i->FindFirstReference(), snapshot);
@@ -253,7 +253,7 @@ TEST(Tables, ChangesAreSavedOnceAndDisposedThingsStayGone)
     EXPECT_EQ(EmberTable::i->snapshotList.size(), 2u);
 }
 
-TEST(Tables, WhoseListenersFailIsSavedAndLeavesAllTheSame)
+TEST(Tables, InstancesWhoseHooksThrowAreStillSavedAndDeleted)
 {
     WriteRows(Rows({"a"}));
     StartGame();
@@ -272,7 +272,7 @@ TEST(Tables, WhoseListenersFailIsSavedAndLeavesAllTheSame)
     EXPECT_FALSE(wet);
 }
 
-TEST(Tables, ConsumablesComeAndGoByThemselves)
+TEST(Tables, ConsumablesAreNeverSaved)
 {
     InstallTables({&CreateAsset<SparkTable>()});
     const Ref<Spark> spark = &CreateInstance<Spark>(SparkTable::i->FindFirstReference());
@@ -286,7 +286,7 @@ TEST(Tables, ConsumablesComeAndGoByThemselves)
     EXPECT_FALSE(SavePackage::Exists("Default/Spark.txt"));
 }
 
-// After a pause or the end no frame may follow.
+// Checks that a change has reached the disk after `lastMoment`, because no frame may follow a pause or the end.
 static void ExpectOnDiskAfter(const std::function<void()>& lastMoment)
 {
     WriteRows(Rows({"a"}));
@@ -298,17 +298,17 @@ static void ExpectOnDiskAfter(const std::function<void()>& lastMoment)
     EXPECT_EQ(SavePackage::Load(file, "a"), ToRecord(*Find("a")->snapshot));
 }
 
-TEST(Tables, ChangesMadeBeforeAPauseAreOnTheDisk)
+TEST(Tables, APauseWritesChangesToTheDisk)
 {
     ExpectOnDiskAfter([] { FrameLoop::ReportPause(true); });
 }
 
-TEST(Tables, ChangesMadeBeforeTheEndAreOnTheDisk)
+TEST(Tables, TheEndOfTheGameWritesChangesToTheDisk)
 {
     ExpectOnDiskAfter(&FrameLoop::ReportQuit);
 }
 
-TEST(Tables, FailedSaveHoldsUpNobodyAndIsTriedWithTheNextChange)
+TEST(Tables, AFailedSaveBlocksNoOtherAndIsRepeatedWithTheNextChange)
 {
     WriteRows(Rows({"a", "b"}));
     StartGame();
@@ -331,7 +331,7 @@ TEST(Tables, FailedSaveHoldsUpNobodyAndIsTriedWithTheNextChange)
     EXPECT_EQ(SavePackage::Load(file, "a"), ToRecord(*Find("a")->snapshot));
 }
 
-TEST(Tables, UnreadableTextTouchesNoSave)
+TEST(Tables, AnUnreadableTableLeavesItsSavesAlone)
 {
     WriteRows(Rows({"a", "b"}));
     StartGame();
@@ -350,14 +350,14 @@ TEST(Tables, UnreadableTextTouchesNoSave)
     EXPECT_EQ(StartGame(), "+a +b ");
 }
 
-TEST(Tables, TwoRowsOfOneNameAreNamed)
+TEST(Tables, TwoRowsWithTheSameNameAreLogged)
 {
     WriteRows(Rows({"a", "b", "a"}));
     EXPECT_EQ(StartGame(), "+a +b ");
     EXPECT_TRUE(Log::Has(LogLevel::Error, "EmberTable, a: another row has the same name"));
 }
 
-TEST(Tables, ABadCellCostsNobodyHisThings)
+TEST(Tables, ABadCellLosesNoInstances)
 {
     WriteRows(Rows({"a", "b"}));
     StartGame();
@@ -367,7 +367,7 @@ TEST(Tables, ABadCellCostsNobodyHisThings)
     EXPECT_TRUE(Log::Has(LogLevel::Error, "EmberTable, a, column heat: Type mismatch: hot(Int32)"));
 }
 
-TEST(Tables, WhatIsMadeInATableThatFailedToLoadIsThereAtTheNextStart)
+TEST(Tables, InstancesAreSavedEvenIfTheirTableFailedToLoad)
 {
     WriteRows("<Root><Item>");
     StartGame();
@@ -381,7 +381,7 @@ TEST(Tables, WhatIsMadeInATableThatFailedToLoadIsThereAtTheNextStart)
     EXPECT_EQ(StartGame(), "+a ");
 }
 
-TEST(Tables, UnreadableRecordIsReplacedByAFreshOne)
+TEST(Tables, AnUnreadableRecordIsReplacedByANewOne)
 {
     WriteRows(Rows({"a", "b"}));
     StartGame();
@@ -394,7 +394,7 @@ TEST(Tables, UnreadableRecordIsReplacedByAFreshOne)
     EXPECT_EQ(Find("a")->snapshot->heat, 9);
 }
 
-TEST(Tables, ARecordUnderAWrongNameIsNoSecondOne)
+TEST(Tables, RecordsUnderWrongTagsCreateNoDuplicates)
 {
     WriteRows(Rows({"a", "b"}));
     StartGame();
@@ -406,13 +406,13 @@ TEST(Tables, ARecordUnderAWrongNameIsNoSecondOne)
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "b", "a"}));
 }
 
-TEST(Tables, WhatADamagedFileStillHoldsGoesOn)
+TEST(Tables, TheReadableRecordsOfADamagedFileAreKept)
 {
     WriteRows(Rows({"a", "b"}));
     StartGame();
     SavePackage::CloseFolder("Default");
     const std::string path = Application::DataFolder() + "/Default/saves.db";
-    // At its end lies the first record, the owner.
+    // The end of the file contains the first record, the owner's ID.
     std::filesystem::resize_file(path, std::filesystem::file_size(path) - 28);
     EXPECT_EQ(StartGame(), "+a +b ");
     EXPECT_TRUE(Log::Has(LogLevel::Error, "records are missing"));
@@ -422,7 +422,7 @@ TEST(Tables, WhatADamagedFileStillHoldsGoesOn)
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"a", "b", "ID"}));
 }
 
-TEST(Tables, FaultWhileLoadingTouchesNoSave)
+TEST(Tables, AnErrorWhileLoadingLeavesSavesAlone)
 {
     WriteRows(Rows({"a", "b", "c"}));
     StartGame();
@@ -439,7 +439,7 @@ TEST(Tables, FaultWhileLoadingTouchesNoSave)
     EXPECT_EQ(SavePackage::Load(file, "a"), record);
 }
 
-TEST(Tables, FileOfSomebodyElseIsNeitherReadNorWritten)
+TEST(Tables, AnotherPlayersFileIsNeitherReadNorWritten)
 {
     WriteRows(Rows({"a"}));
     StartGame();
@@ -454,7 +454,7 @@ TEST(Tables, FileOfSomebodyElseIsNeitherReadNorWritten)
     EXPECT_EQ(SavePackage::Load(file, "a"), record);
 }
 
-TEST(Tables, SaveOfAGuestIsAdopted)
+TEST(Tables, AGuestsSaveIsKeptAfterSigningIn)
 {
     WriteRows(Rows({"a"}));
     StartGame();

@@ -1,4 +1,4 @@
-// Templates and assets from text: what they make, and that each mistake names its file and line.
+// Tests how templates and assets are read: what they create, and that each mistake is logged with its place.
 #include "diary.h"
 #include "engine/data_asset.h"
 #include "engine/frame_loop.h"
@@ -70,14 +70,14 @@ std::vector<std::string> Errors()
     return texts;
 }
 
-// As the log begins a line about this resource.
+// Returns how a log line about this resource begins.
 std::string Place(const std::string& path)
 {
     return Resources::Folder() + "/" + path + ":";
 }
 }
 
-TEST(Template, FieldsFindTheirNeighboursAndClonesKeepThem)
+TEST(Template, FieldsCanReferToOtherObjectsAlsoInClones)
 {
     WriteResource("Palette.xml", "<Palette/>");
     WriteResource("Palettes/Dusk.xml", R"(<Palette accent="ff0000" steps="1, 2, 3"/>)");
@@ -110,7 +110,7 @@ TEST(Template, FieldsFindTheirNeighboursAndClonesKeepThem)
     EXPECT_FALSE(first.isEnabled());
     copy.name = "copy";
     lamp.onLight.Execute();
-    EXPECT_EQ(TakeDiary(), "copy First mix ") << "the handlers belong to the copy, in their order";
+    EXPECT_EQ(TakeDiary(), "copy First mix ") << "the copy runs its own handlers, in their order";
 }
 
 TEST(Template, UseFillsParametersAndAddsItsContents)
@@ -134,13 +134,14 @@ TEST(Template, UseFillsParametersAndAddsItsContents)
     EXPECT_TRUE(one.Child("Moth"));
     EXPECT_EQ(one.Get<Lamp>()->title, "The first");
     EXPECT_EQ(one.Get<Lamp>()->watts, 40);
-    EXPECT_EQ(one.Get<Lamp>()->target.Get(), street->Child("Glass")) << "paths count from where they are written";
+    EXPECT_EQ(one.Get<Lamp>()->target.Get(), street->Child("Glass"))
+        << "a path starts at the file in which it is written";
     const Lamp& left = *street->Child("Two/Left")->Get<Lamp>();
     EXPECT_EQ(left.title, "The second");
     EXPECT_EQ(left.target.Get(), street->Child("Glass"));
 }
 
-TEST(Template, PlacesAndSizesCountFromTheParentsBox)
+TEST(Template, PositionsAndSizesCanDependOnTheParentsSize)
 {
     WriteResource("Parts/Sign.xml", R"(<Object size="{size=100 40}"><Object name="Text" size="*-20 *"/></Object>)");
     WriteResource("UI/Board.xml", R"(
@@ -155,11 +156,11 @@ TEST(Template, PlacesAndSizesCountFromTheParentsBox)
     EXPECT_EQ(board.Child("Foot")->size, (Vector2{800, 50}));
     EXPECT_EQ(board.Child("Foot")->position, (Vector3{0, -275, 0}));
     EXPECT_EQ(board.Child("Sign")->position, (Vector3{-95, 3, 7}));
-    EXPECT_EQ(board.Child("Sign/Text")->size, (Vector2{580, 100})) << "the size given where it is used holds inside";
+    EXPECT_EQ(board.Child("Sign/Text")->size, (Vector2{580, 100})) << "the parts follow the size that <Use> gives";
     EXPECT_EQ(Errors().size(), 2u);
 }
 
-TEST(Template, RecordsStandInsideTheirOwner)
+TEST(Template, RecordsAreElementsInsideTheirOwner)
 {
     WriteResource("UI/Shelf.xml", R"(
 <Object>
@@ -188,7 +189,7 @@ TEST(Template, RecordsStandInsideTheirOwner)
     EXPECT_EQ(shelf.jars[1].owner.Get(), copy.Child("Keeper"));
 }
 
-TEST(Template, FilesMayPointAtEachOther)
+TEST(Template, FilesMayReferToEachOther)
 {
     WriteResource("Palettes/Dusk.xml", R"(<Palette screen="UI/Street" next="Palettes/Dawn"/>)");
     WriteResource("Palettes/Dawn.xml", R"(<Palette next="Palettes/Dusk"/>)");
@@ -201,7 +202,7 @@ TEST(Template, FilesMayPointAtEachOther)
     EXPECT_EQ(Clone(*street).Get<Lamp>()->palette.Get(), &dusk);
 }
 
-TEST(Template, EachMistakeIsALineWithItsPlace)
+TEST(Template, EachMistakeIsLoggedWithItsFileAndLine)
 {
     WriteResource("Palette.xml", "<Palette/>");
     WriteResource("Parts/Lamp.xml", "<Object>\n<Lamp watts=\"{watts}\"/></Object>");
@@ -226,7 +227,7 @@ TEST(Template, EachMistakeIsALineWithItsPlace)
   <ClickSound sound="Clack"/>
   <Texture picture="Atlases/Common/Street"/>
 </Object>)");
-    EXPECT_TRUE(Resources::Template("UI/Street")) << "what is right still stands";
+    EXPECT_TRUE(Resources::Template("UI/Street")) << "the correct parts are still created";
     const std::string street = Place("UI/Street.xml");
     const std::vector<std::string> expected = {
         street + "1: an object has no 'colour'; a behaviour's fields stand in its own element",

@@ -1,4 +1,4 @@
-// Where the lines of a text break, and that it stays within its box.
+// Tests where a text breaks into lines, and that it stays inside its box.
 #include "engine/widgets/text_layout.h"
 
 #include "engine/application.h"
@@ -12,7 +12,7 @@
 #include <fstream>
 
 namespace {
-// The shown lines, with "|" between them.
+// Returns the shown lines with "|" between them.
 std::string Lines(const TextLayout& layout)
 {
     std::string lines;
@@ -36,7 +36,7 @@ TextLayout::Request Boxed(const std::string& text, float width, float height = 0
 
 TEST(TextLayout, BreaksBetweenWordsAndChineseCharacters)
 {
-    // A Chinese character is as wide as the font is high; blanks aren't shown.
+    // A Chinese character is as wide as the font size, 20. Lines() leaves blanks out.
     EXPECT_EQ(Lines(LayOut(Boxed("余烬守着城墙", 60))), "余烬守|着城墙");
     EXPECT_EQ(Lines(LayOut(Boxed("余烬守着。城墙", 80))), "余烬守|着。城墙");
     EXPECT_EQ(Lines(LayOut(Boxed("余烬守（着城）", 80))), "余烬守|（着城）");
@@ -45,7 +45,7 @@ TEST(TextLayout, BreaksBetweenWordsAndChineseCharacters)
     EXPECT_EQ(Lines(LayOut(Boxed("共 -20 点", 0))), "共-20点");
 }
 
-TEST(TextLayout, NoParagraphEndsInALonelyWordThatCanHaveCompany)
+TEST(TextLayout, AvoidsASingleCharacterOnTheLastLine)
 {
     EXPECT_EQ(Lines(LayOut(Boxed("余烬守着最后的城", 140))), "余烬守着最后|的城"); // the box has room for seven
     EXPECT_EQ(Lines(LayOut(Boxed("余烬守着最后一座城墙", 140))), "余烬守着最后一|座城墙");
@@ -61,10 +61,10 @@ TEST(Font, MayBeMissing)
     std::ofstream(file) << "<fontconfig/>";
     EXPECT_FALSE(Font::isThere());
     EXPECT_TRUE(Log::Has(LogLevel::Error, "font"));
-    EXPECT_GT(Font::OfSize(20).Advance(U'烬'), 0) << "texts keep their room";
+    EXPECT_GT(Font::OfSize(20).Advance(U'烬'), 0) << "texts still take up space";
 }
 
-TEST(TextLayout, MarksTakeTheFormOfTheirText)
+TEST(TextLayout, PunctuationIsWideInChineseAndNarrowInEnglish)
 {
     const auto width = [](const std::string& text) { return LayOut(Boxed(text, 0)).width; };
     const int square = width("城");
@@ -76,7 +76,7 @@ TEST(TextLayout, MarksTakeTheFormOfTheirText)
     EXPECT_LT(width("won’t"), width("wont") + square / 2);
 }
 
-TEST(TextLayout, NeverRunsOverItsBox)
+TEST(TextLayout, NeverExceedsItsBox)
 {
     const std::string texts[] = {"确定", "A rather long line for such a small button", "Unbreakablewordofmanyletters",
                                  "太阳不再升起。最后一座亮着灯的城，在城墙后面守着余烬。"};
@@ -92,7 +92,7 @@ TEST(TextLayout, NeverRunsOverItsBox)
             }
 }
 
-TEST(TextLayout, GetsSmallerBeforeItIsCut)
+TEST(TextLayout, ShrinksBeforeItIsCutOff)
 {
     auto request = Boxed("余烬守着城", 80, 20);
     EXPECT_EQ(LayOut(request).fontPixels, 16);
@@ -102,12 +102,12 @@ TEST(TextLayout, GetsSmallerBeforeItIsCut)
     request = Boxed("余烬守着城墙", 60);
     request.maxLineCount = 1;
     EXPECT_EQ(LayOut(request).fontPixels, 10);
-    // Line breaks at the end make no text smaller.
+    // Line breaks at the end don't make a text smaller.
     request.text = "余烬\n\n\n";
     EXPECT_EQ(LayOut(request).fontPixels, 20);
 }
 
-TEST(TextMarkup, ColorsAreTakenOutAndNest)
+TEST(TextMarkup, ColorTagsAreRemovedAndCanBeNested)
 {
     const auto text = ParseMarkup("a[ff0000]b[00ff0080]c[-]d[-]e[-][x]");
     std::string plain;
@@ -121,5 +121,5 @@ TEST(TextMarkup, ColorsAreTakenOutAndNest)
     EXPECT_EQ(text[4].color, std::nullopt);
     EXPECT_EQ(WithoutMarkup("[ff9e43]余[-]烬"), "余烬");
     EXPECT_EQ(WithoutMarkup("[unclosed"), "[unclosed");
-    EXPECT_EQ(WithoutMarkup("[ember]"), "[ember]") << "a colour's name, but a word for players";
+    EXPECT_EQ(WithoutMarkup("[ember]"), "[ember]") << "an ordinary word, although a colour has this name";
 }

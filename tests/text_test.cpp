@@ -1,4 +1,4 @@
-// Texts: number formats, placeholders, typed parsing and the string operations that screens build on.
+// Tests number formats, placeholders, the parsing of values, and the string functions that screens use.
 #include "complaints.h"
 #include "core/env.h"
 #include "core/strings.h"
@@ -14,7 +14,7 @@ using Parse = StringAndGenericTypeExchangeExtension;
 
 ENUM(TestFlags, None, Fire = 1, Ice = 2, Light = 4)
 
-TEST(Format, NumbersInFormats)
+TEST(Format, WritesNumbers)
 {
     const struct {
         FormatArgument value;
@@ -87,7 +87,7 @@ TEST(Format, NumbersInFormats)
     EXPECT_EQ(Complaints(), "There is no number format X8\n");
 }
 
-TEST(Format, Placeholders)
+TEST(Format, FillsPlaceholders)
 {
     EXPECT_EQ(FormatText("{0}_{1}_{0}", "a", 5), "a_5_a");
     EXPECT_EQ(FormatText("{0:##:}{1:00:}{2:00}", 1, 2, 5), "1:02:05");
@@ -97,7 +97,7 @@ TEST(Format, Placeholders)
     EXPECT_EQ(FormatText("plain"), "plain");
 }
 
-TEST(TypeParsing, TextsBecomeValues)
+TEST(TypeParsing, ReadsValues)
 {
     EXPECT_EQ(Parse::ToType<int>(" 42\t"), 42);
     EXPECT_EQ(Parse::ToType<int>("2.7"), 2);
@@ -127,7 +127,7 @@ TEST(TypeParsing, TextsBecomeValues)
     EXPECT_EQ(Parse::ToTypeArray<TestFlags>({"Fire", "Ice"}), (std::vector{TestFlags::Fire, TestFlags::Ice}));
 }
 
-TEST(TypeParsing, WrongTextsAreRefused)
+TEST(TypeParsing, RefusesInvalidTexts)
 {
     for (const char* text : {"abc", "", "1 2", "0x10", "1,5", "99999999999", "1e99", "nan", "inf", "--1", "-", "+-1"})
         EXPECT_THROW(Parse::ToType<int>(text), TypeMismatch) << text;
@@ -145,7 +145,7 @@ TEST(TypeParsing, WrongTextsAreRefused)
     EXPECT_THROW(Parse::ToType<std::vector<int>>("1,,3"), TypeMismatch);
 }
 
-TEST(Strings, Keywords)
+TEST(Strings, KeywordsAreNotValidNames)
 {
     using Is = StringValidationExtension;
     for (const char* keyword : {"", "NONE", "all", "Null", "eMpTy"}) EXPECT_FALSE(Is::IsValid(keyword)) << keyword;
@@ -157,7 +157,7 @@ TEST(Strings, Keywords)
     EXPECT_TRUE(Is::IsNotValie("sword", {"Bow", "Sword"}));
 }
 
-TEST(Strings, Changes)
+TEST(Strings, CanBeChangedAndJoined)
 {
     using Change = StringManipulationExtension;
     EXPECT_EQ(Change::TrimHard("\t a\u00A0\r\n"), "a\u00A0");
@@ -178,7 +178,7 @@ TEST(Strings, Changes)
               "[ff[000000]d[-]700]Gol[000000]d[-][-]!");
 }
 
-TEST(Strings, ReadableNumbers)
+TEST(Strings, LargeNumbersAreShortened)
 {
     using Build = StringBuildingExtension;
     EXPECT_EQ(Build::ToReadableString(1234567, 1), "1.2M");
@@ -191,7 +191,7 @@ TEST(Strings, ReadableNumbers)
     EXPECT_EQ(Build::ToReadableString("12.987", 2), "12.98");
 }
 
-TEST(Get, IdentifiersAndTimeStamps)
+TEST(Get, ReturnsIdentifiersAndTimeStamps)
 {
     const std::string first = Get::GUID();
     EXPECT_EQ(first.size(), 36u);

@@ -1,4 +1,4 @@
-// What the game counts about the player, over pauses.
+// Tests what the game counts about the player.
 #include "common/this_game_manager.h"
 
 #include "engine/frame_loop.h"

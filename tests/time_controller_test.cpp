@@ -1,4 +1,4 @@
-// Countdowns and daily counters over seconds, pauses, restarts and new days.
+// Tests countdowns and daily counters, also over pauses, restarts, new days and changes of the clock.
 #include "common/time_controller.h"
 #include "common/time_extension.h"
 #include "common/time_start.h"
@@ -20,7 +20,7 @@ protected:
         StartGame();
     }
     static void StartGame() { Clone(*Resources::Template("Managers/TimeController")); }
-    // The game ends, the clock moves on, and it starts again.
+    // Ends the game, moves the clock, and starts the game again.
     static void RestartAfter(double seconds)
     {
         FrameLoop::ReportQuit();
@@ -35,7 +35,7 @@ protected:
 };
 }
 
-TEST_F(TimeControllerTest, CountsRealSeconds)
+TEST_F(TimeControllerTest, CountdownsUseRealSeconds)
 {
     EXPECT_EQ(Left(Key::AutoSkill), 0);
     TimeController::AddCountdown(Key::AutoSkill, 600);
@@ -45,21 +45,21 @@ TEST_F(TimeControllerTest, CountsRealSeconds)
     TimeController::StartCountdown(Key::AutoSkill);
     EXPECT_EQ(Left(Key::AutoSkill), 1800);
     FrameLoop::Step(5);
-    EXPECT_EQ(Left(Key::AutoSkill), 1799) << "a stuttering frame counts once";
+    EXPECT_EQ(Left(Key::AutoSkill), 1799) << "even a long frame counts as one second";
     EXPECT_THROW(TimeController::GetCountdown(Key::FreeGem), std::out_of_range);
 }
 
-TEST_F(TimeControllerTest, LosesNothingWhileFramesAreSlow)
+TEST_F(TimeControllerTest, CountdownsStayCorrectWhileFramesAreSlow)
 {
     TimeController::AddCountdown(Key::AutoSkill, 600);
-    for (int frame = 0; frame < 300; ++frame) { // of 0.4 seconds, of which the game counts a quarter
+    for (int frame = 0; frame < 300; ++frame) { // each takes 0.4 seconds, of which the game counts 0.1
         FrameLoop::Step(0.1f);
         WallClock::Advance(0.3);
     }
     EXPECT_NEAR(Left(Key::AutoSkill), 480, 1);
 }
 
-TEST_F(TimeControllerTest, GoesOnWhileTheGameIsClosed)
+TEST_F(TimeControllerTest, CountdownsContinueWhileTheGameIsClosed)
 {
     TimeController::AddCountdown(Key::AutoSkill, 300);
     TimeController::AddCountdown(Key::GameSpeedUp, 150);
@@ -72,10 +72,10 @@ TEST_F(TimeControllerTest, GoesOnWhileTheGameIsClosed)
     FrameLoop::ReportPause(false);
     EXPECT_EQ(Left(Key::AutoSkill), 70);
     RestartAfter(-3600);
-    EXPECT_EQ(Left(Key::AutoSkill), 3670) << "a clock that was set back makes waits longer";
+    EXPECT_EQ(Left(Key::AutoSkill), 3670) << "setting the clock back makes countdowns longer";
 }
 
-TEST_F(TimeControllerTest, AClockThatWasWrongOnceCostsAnHourAtMost)
+TEST_F(TimeControllerTest, AClockThatWasWrongAddsAnHourAtMost)
 {
     constexpr double tenDays = 10 * 86400;
     TimeController::AddCountdown(Key::SummonHeroCD, 300);
@@ -86,14 +86,14 @@ TEST_F(TimeControllerTest, AClockThatWasWrongOnceCostsAnHourAtMost)
     for (const Key finished : {Key::SummonHeroCD, Key::GameSpeedUp, Key::NickNameCd}) EXPECT_EQ(Left(finished), 0);
 }
 
-TEST_F(TimeControllerTest, GoesOnWhileTheMachineSleeps)
+TEST_F(TimeControllerTest, CountdownsContinueWhileTheDeviceSleeps)
 {
     TimeController::AddCountdown(Key::AutoSkill, 30000);
     FrameLoop::Step(0.02f);
     WallClock::Advance(8 * 3600);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Left(Key::AutoSkill), 1200);
-    // A phone tells that it pauses; its time isn't taken twice.
+    // A phone also reports a pause. Its time must not count twice.
     FrameLoop::ReportPause(true);
     WallClock::Advance(600);
     FrameLoop::ReportPause(false);
@@ -101,12 +101,12 @@ TEST_F(TimeControllerTest, GoesOnWhileTheMachineSleeps)
     EXPECT_EQ(Left(Key::AutoSkill), 600);
 }
 
-TEST_F(TimeControllerTest, ACrashLosesNothingThatWasPaidOrUsed)
+TEST_F(TimeControllerTest, ACrashLosesNeitherCountdownsNorCounters)
 {
     TimeController::AddCountdown(Key::AutoSkill, 300);
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(1);
     FrameLoop::Step(0.02f);
-    // Without a word of its end.
+    // A crash doesn't report that the game ends.
     Destroy(TimeController::instance->object());
     FrameLoop::Step(0);
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(5);
@@ -116,18 +116,18 @@ TEST_F(TimeControllerTest, ACrashLosesNothingThatWasPaidOrUsed)
     EXPECT_EQ(FreeGems(), 1);
 }
 
-TEST_F(TimeControllerTest, CountersReturnOnANewDay)
+TEST_F(TimeControllerTest, CountersAreRefilledOnANewDay)
 {
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
     RestartAfter(3600);
     EXPECT_EQ(FreeGems(), 0);
     RestartAfter(365 * 86400.0);
-    EXPECT_EQ(FreeGems(), 0) << "the same day of another year";
+    EXPECT_EQ(FreeGems(), 0) << "the year isn't saved, so this looks like the same day";
     RestartAfter(86400);
     EXPECT_EQ(FreeGems(), 2);
 }
 
-TEST_F(TimeControllerTest, NoDayBringsItsCountersTwice)
+TEST_F(TimeControllerTest, CountersAreRefilledOnceADayEvenIfTheClockIsChanged)
 {
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
     RestartAfter(86400);
@@ -137,7 +137,7 @@ TEST_F(TimeControllerTest, NoDayBringsItsCountersTwice)
     for (const double days : {-1, 1, -1}) {
         RestartAfter(days * 86400);
         EXPECT_EQ(FreeGems(), 1);
-        WallClock::Advance(-days * 86400); // and while it runs
+        WallClock::Advance(-days * 86400); // also while the game runs
         FrameLoop::Step(0.02f);
         EXPECT_EQ(FreeGems(), 1);
         WallClock::Advance(days * 86400);
@@ -146,19 +146,19 @@ TEST_F(TimeControllerTest, NoDayBringsItsCountersTwice)
     EXPECT_EQ(FreeGems(), 2);
 }
 
-TEST_F(TimeControllerTest, CountersReturnAtMidnightWhileTheGameRuns)
+TEST_F(TimeControllerTest, CountersAreRefilledAtMidnightWhileTheGameRuns)
 {
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
     FrameLoop::Step(0.02f);
     WallClock::Advance(17 * 3600);
-    TimeController::StartCountdown(Key::AutoSkill); // saves them all
+    TimeController::StartCountdown(Key::AutoSkill); // also saves the counters
     FrameLoop::Step(0.02f);
     EXPECT_EQ(FreeGems(), 2);
     RestartAfter(60);
     EXPECT_EQ(FreeGems(), 2);
 }
 
-TEST_F(TimeControllerTest, ANightBehindALockScreenCountsBeforeTheGameHasAFrame)
+TEST_F(TimeControllerTest, TimeAsleepCountsEvenIfAPauseComesBeforeTheNextFrame)
 {
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
     TimeController::AddCountdown(Key::AutoSkill, 70000);
@@ -172,20 +172,20 @@ TEST_F(TimeControllerTest, ANightBehindALockScreenCountsBeforeTheGameHasAFrame)
     EXPECT_NEAR(Left(Key::AutoSkill), 70000 - 17 * 3600 - 10, 1);
 }
 
-TEST_F(TimeControllerTest, WaitsStayAsLongWhenTheClocksAreChanged)
+TEST_F(TimeControllerTest, ANewTimeZoneDoesntChangeCountdowns)
 {
     WallClock::Set({});
     FrameLoop::Step(0.02f);
     TimeController::AddCountdown(Key::AutoSkill, 5000);
     for (const char* zone : {"SUMMER-1", "WEST+5"}) {
         FrameLoop::ReportPause(true);
-        LiveIn(zone);
+        SetTimeZone(zone);
         FrameLoop::ReportPause(false);
         EXPECT_NEAR(Left(Key::AutoSkill), 5000, 30) << zone;
     }
 }
 
-TEST(TimeController, SomeCountdownsRunFromTheFirstStartOn)
+TEST(TimeController, SomeCountdownsRunFromTheFirstStart)
 {
     Show(R"(<Object><TimeController><countdowns key="AutoSkill" allSeconds="60"/>
                                     <countdowns key="NickNameCd" allSeconds="60" isInitDefault="true"/>
@@ -194,7 +194,7 @@ TEST(TimeController, SomeCountdownsRunFromTheFirstStartOn)
     EXPECT_EQ(TimeController::GetCountdown(Key::NickNameCd).Value(), 60);
 }
 
-TEST(TimeController, KeepsFractionsForTheDayToo)
+TEST(TimeController, DailyCountersCanHaveFractions)
 {
     WallClock::Set(WallClock::ToTicks({2026, 12, 31, 20, 0, 0, 0, 0}));
     Show("<Object><TimeController><floatDailyRefreshes key='FreeGold' refreshValue='2.5'/></TimeController></Object>");
@@ -213,7 +213,7 @@ TEST(TimeController, KeepsFractionsForTheDayToo)
     EXPECT_EQ(after(6 * 3600), 2.5f);
 }
 
-TEST_F(TimeControllerTest, TakesDefaultsFromAServer)
+TEST_F(TimeControllerTest, UsesDefaultsFromAServer)
 {
     TimeController::SetDefaultLoadData("no JSON");
     EXPECT_EQ(TimeController::GetCountdownDefaultValue(Key::AutoSkill), 1800);
@@ -224,8 +224,9 @@ TEST_F(TimeControllerTest, TakesDefaultsFromAServer)
     RestartAfter(86400);
     EXPECT_EQ(FreeGems(), 3);
     TimeController::SetDefaultLoadData(R"({"FreeGem": "many", "AutoSkill": 600})");
-    EXPECT_EQ(TimeController::GetIntDailyRefreshDefaultValue(Key::FreeGem), 2) << "no number: the list's own";
-    EXPECT_EQ(TimeController::GetCountdownDefaultValue(Key::AutoSkill), 600) << "and the others are taken";
+    EXPECT_EQ(TimeController::GetIntDailyRefreshDefaultValue(Key::FreeGem), 2)
+        << "this isn't a number, so the template's value counts";
+    EXPECT_EQ(TimeController::GetCountdownDefaultValue(Key::AutoSkill), 600) << "the other values still count";
 }
 
 TEST_F(TimeControllerTest, SurvivesBrokenPreferences)
@@ -263,7 +264,7 @@ TEST_F(TimeControllerTest, ALabelShowsTheTime)
     EXPECT_EQ(time.TimeLabel->text, "");
 }
 
-TEST_F(TimeControllerTest, TheGameHasACalendarOfItsOwn)
+TEST_F(TimeControllerTest, TheGameHasItsOwnCalendar)
 {
     EXPECT_EQ(TimeExtension::ToGameTimeSpan(3), TimeSpan::FromHours(15));
     EXPECT_EQ(TimeExtension::ToGameDateTimeFormatted(5 * 31, "{0:yyyy MMMM d, HH}"), "1970 二月 2, 07");

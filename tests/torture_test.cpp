@@ -1,8 +1,9 @@
-// A game that changes, makes and disposes things every frame is killed at random moments. After each
-// restart every record must be whole and not older than the last finished frame, and what one frame wrote to
-// several files must be there together. A score to which the ranking service has answered must be kept.
-// tests/torture runs the same for longer. The others do so with the whole game: while videos pay and saves come from
-// the cloud, and while somebody buys what lights Lantern Street.
+// Kills the game at random moments and checks its saves after each restart. The first test changes, creates and
+// disposes objects in every frame. Each record must be complete and not older than the last finished frame, and what a
+// frame saved in several files must match. The ranking must have every score whose arrival it has confirmed.
+//
+// The other tests kill the whole game: while it pays for videos and loads saves from the cloud, and while the player
+// buys something that lights lanterns. tests/torture runs all of them for longer.
 #include "account/asset.h"
 #include "account/storages.h"
 #include "common/platform_services.h"
@@ -35,7 +36,7 @@
 #include <unistd.h>
 
 namespace {
-constexpr int things = 60;
+constexpr int coals = 60; // at most
 
 class CoalTable;
 
@@ -45,7 +46,7 @@ class CoalSnapshot : public InstanceSnapshot {
 public:
     int idx = 0;
     int version = 0;
-    std::vector<int> filling; // tells a half written record
+    std::vector<int> filling; // shows whether the record was written completely
 
     CoalSnapshot() = default;
     CoalSnapshot(const CoalReference& reference, int idx) : InstanceSnapshot(reference), idx(idx) {}
@@ -74,23 +75,23 @@ class CoalTable : public DisposableDatabase<CoalTable, Coal, CoalSnapshot, CoalR
 };
 DEFINE_CLASS(CoalTable)
 
-// What the killed games have done, in memory that outlives them. A thing's version grows with each
-// change: it exists while the version is odd.
+// What the killed games have done, in memory that outlives them. The version of a coal grows with each change, and is
+// odd while the coal exists.
 struct Witness {
-    std::array<std::atomic<int>, things> finished, attempted;
-    std::atomic<int> scoreAnswered, scoreSent; // to the ranking service, one higher each time
+    std::array<std::atomic<int>, coals> finished, attempted;
+    std::atomic<int> scoreConfirmed, scoreSent; // by and to the ranking, one higher each time
     std::atomic<int> losses, starts;
 };
 
-// What each frame pays and receives lies in several files.
-const std::array<std::string, 3> purse = {"Default/Gold.txt", "Default/Item.txt", "Default/Achievement.txt"};
+// Each frame saves the same count in all of these files.
+const std::array<std::string, 3> countFiles = {"Default/Gold.txt", "Default/Item.txt", "Default/Achievement.txt"};
 
 int CountOf(const std::string& file)
 {
     return std::atoi(SavePackage::Load(file, "count").value_or("0").c_str());
 }
 
-// What the ranking service has of this device.
+// Returns the score that the ranking service has stored for this device.
 int KeptScore()
 {
     using Key = RankDataParamCode;
@@ -111,28 +112,29 @@ void SendNextScore(Witness& witness)
         RankDataOperationCode::SET_RANK_DATA,
         {{RankDataParamCode::RECORD_ID, std::string("Power")}, {RankDataParamCode::RECORD_VALUE, score}},
         {RankDataController::_instance.Get(),
-         [&witness, score](int, const RealtimeValues&) { witness.scoreAnswered = score; }});
+         [&witness, score](int, const RealtimeValues&) { witness.scoreConfirmed = score; }});
 }
 
 void CheckAfterRestart(Witness& witness)
 {
-    if (const int score = KeptScore(); score < witness.scoreAnswered || score > witness.scoreSent) {
-        std::printf("the ranking has %d, was left at %d to %d\n", score, witness.scoreAnswered.load(),
+    if (const int score = KeptScore(); score < witness.scoreConfirmed || score > witness.scoreSent) {
+        std::printf("the ranking has the score %d instead of %d to %d\n", score, witness.scoreConfirmed.load(),
                     witness.scoreSent.load());
         ++witness.losses;
     }
-    for (const std::string& file : purse)
-        if (CountOf(file) != CountOf(purse[0])) {
-            std::printf("torn: %d in %s, %d in %s\n", CountOf(purse[0]), purse[0].c_str(), CountOf(file), file.c_str());
+    for (const std::string& file : countFiles)
+        if (CountOf(file) != CountOf(countFiles[0])) {
+            std::printf("saved incompletely: %d in %s, but %d in %s\n", CountOf(countFiles[0]), countFiles[0].c_str(),
+                        CountOf(file), file.c_str());
             ++witness.losses;
         }
-    for (int idx = 0; idx < things; ++idx) {
+    for (int idx = 0; idx < coals; ++idx) {
         const int finished = witness.finished[idx], attempted = witness.attempted[idx];
         const Coal* coal = CoalTable::i->FindInstance([&](const Coal& coal) { return coal.snapshot->idx == idx; });
         const int version = coal ? coal->snapshot->version : attempted & ~1;
         const bool isKept = version >= finished && version <= attempted && (!coal || coal->snapshot->isWhole());
         if (!isKept) {
-            std::printf("lost: %d has version %d, was left at %d to %d\n", idx, version, finished, attempted);
+            std::printf("lost: coal %d has version %d instead of %d to %d\n", idx, version, finished, attempted);
             ++witness.losses;
         }
         witness.finished[idx] = witness.attempted[idx] = version;
@@ -143,7 +145,7 @@ void CheckAfterRestart(Witness& witness)
 void ChangeSomething(Witness& witness, std::minstd_rand& random)
 {
     for (int change = 0; change < 20; ++change) {
-        const int idx = random() % things;
+        const int idx = random() % coals;
         Coal* coal = CoalTable::i->FindInstance([&](const Coal& coal) { return coal.snapshot->idx == idx; });
         if (coal && random() % 8 == 0) {
             ++witness.attempted[idx];
@@ -172,40 +174,41 @@ void ChangeSomething(Witness& witness, std::minstd_rand& random)
     for (;;) {
         SendNextScore(witness);
         ChangeSomething(witness, random);
-        const std::string count = std::to_string(CountOf(purse[0]) + 1);
-        for (const std::string& file : purse) SavePackage::Save(file, "count", count);
+        const std::string count = std::to_string(CountOf(countFiles[0]) + 1);
+        for (const std::string& file : countFiles) SavePackage::Save(file, "count", count);
         FrameLoop::Step(0.02f);
-        for (int idx = 0; idx < things; ++idx) witness.finished[idx] = witness.attempted[idx].load();
+        for (int idx = 0; idx < coals; ++idx) witness.finished[idx] = witness.attempted[idx].load();
     }
 }
 
-// What the videos have paid, each one gem and one mark in the account, and the copy in the cloud.
-struct Purse {
-    std::atomic<int> finished, attempted, inCloud, onTheWayToCloud;
+// How many videos have paid. Each pays a diamond and raises the count "videos" in the account.
+struct PaidVideos {
+    std::atomic<int> finished, attempted;
+    std::atomic<int> inCloud, onTheWayToCloud; // the count in the cloud's copy, and in the copy that is being saved
     std::atomic<bool> isLoading;
     std::atomic<int> losses, starts;
 };
 
-void CheckPurse(Purse& purse)
+void CheckPaidVideos(PaidVideos& videos)
 {
     const int paid = Account::i->intData.Get("videos");
     const Asset& owned = *AssetExtension::ToAssetEntity(Asset::gems);
     const auto gems = owned.currentAmount() - owned.reference->seed;
-    const bool isKept = paid >= purse.finished && paid <= purse.attempted;
-    const bool isLoaded = purse.isLoading && (paid == purse.inCloud || paid == purse.onTheWayToCloud);
+    const bool isKept = paid >= videos.finished && paid <= videos.attempted;
+    const bool isLoaded = videos.isLoading && (paid == videos.inCloud || paid == videos.onTheWayToCloud);
     if (gems != paid || !(isKept || isLoaded)) {
-        std::printf("lost: %d videos and %d gems; %d to %d were paid, %d were in the cloud\n", paid,
-                    static_cast<int>(gems), purse.finished.load(), purse.attempted.load(), purse.inCloud.load());
-        ++purse.losses;
+        std::printf("lost: %d videos and %d diamonds instead of %d to %d, or %d from the cloud\n", paid,
+                    static_cast<int>(gems), videos.finished.load(), videos.attempted.load(), videos.inCloud.load());
+        ++videos.losses;
     }
-    purse.finished = purse.attempted = paid;
-    purse.isLoading = false;
-    ++purse.starts;
+    videos.finished = videos.attempted = paid;
+    videos.isLoading = false;
+    ++videos.starts;
 }
 
-void Watch(Purse& purse)
+void Watch(PaidVideos& videos)
 {
-    ++purse.attempted;
+    ++videos.attempted;
     PlatformServices::ShowVideo(
         {.placement = "Test", .onWatched = {Account::i, [] {
                                                 AssetExtension::ToAssetEntity(Asset::gems)->Add(1);
@@ -215,10 +218,10 @@ void Watch(Purse& purse)
     FrameLoop::Steps(3);
     FrameLoop::Step(9); // the whole video
     FrameLoop::Steps(2);
-    purse.finished = purse.attempted.load();
+    videos.finished = videos.attempted.load();
 }
 
-[[noreturn]] void PlayWithServices(Purse& purse)
+[[noreturn]] void PlayWithServices(PaidVideos& videos)
 {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
     for (;;) {
@@ -232,32 +235,32 @@ void Watch(Purse& purse)
         EnterTheLobby();
         Account::i->SetTutorialComplete();
         FrameLoop::Steps(2);
-        CheckPurse(purse);
-        for (int video = 0; video < 3; ++video) Watch(purse);
-        purse.onTheWayToCloud = purse.finished.load();
+        CheckPaidVideos(videos);
+        for (int video = 0; video < 3; ++video) Watch(videos);
+        videos.onTheWayToCloud = videos.finished.load();
         PlatformManager::i->OnCloudSaveRequest({});
         FrameLoop::Steps(4);
-        purse.inCloud = purse.finished.load();
-        Watch(purse);
-        purse.isLoading = true;
+        videos.inCloud = videos.finished.load();
+        Watch(videos);
+        videos.isLoading = true;
         PlatformManager::i->SaveFilePath = Application::DataFolder() + "/SaveData.zip";
         PlatformManager::i->OnCloudLoadRequest({});
         FrameLoop::Steps(4);
     }
 }
 
-// How many chests of gold a player has bought. Each costs 1,000 diamonds and brings 100 drops of oil; the first, the
-// third and the seventh light a lantern.
+// How many chests of gold the player has bought. Each costs 1,000 diamonds and also brings 100 VIP points; the first,
+// the third and the seventh chest light a lantern.
 struct Shopping {
     std::atomic<int> finished, attempted, losses, starts;
-    static constexpr int longest = 9, diamonds = 100'000;
+    static constexpr int maxPurchases = 9, diamonds = 100'000; // for each new player
 };
 
 std::string TextOf(int purchases, std::int64_t diamonds, std::int64_t gold, int lanterns, std::int64_t leather,
                    std::int64_t iron, int places)
 {
-    return FormatText("{0} chests, {1} diamonds, {2} gold, {3} lanterns, {4} leather, {5} iron, {6} places", purchases,
-                      diamonds, gold, lanterns, leather, iron, places);
+    return FormatText("{0} chests, {1} diamonds, {2} gold, {3} lanterns, {4} leather, {5} iron, {6} bonus slots",
+                      purchases, diamonds, gold, lanterns, leather, iron, places);
 }
 
 void CheckShopping(Shopping& shopping)
@@ -275,10 +278,10 @@ void CheckShopping(Shopping& shopping)
         TextOf(chest.purchaseCount(), asset(Asset::gems).currentAmount(), asset(Asset::gold).currentAmount(),
                Account::i->vipLevel() - 1, asset("Material_Leather").currentAmount(),
                asset("Material_Iron").currentAmount(), Storage::bag.bonus());
-    const std::string due = TextOf(bought, Shopping::diamonds - 1000 * bought, bought ? 6000 * (bought + 1) : 0,
-                                   lanterns, lanterns > 0 ? 40 : 0, lanterns > 1 ? 40 : 0, lanterns > 1 ? 5 : 0);
-    if (owned != due || bought < shopping.finished || bought > shopping.attempted) {
-        std::printf("torn: %s instead of %s, %d to %d were bought\n", owned.c_str(), due.c_str(),
+    const std::string expected = TextOf(bought, Shopping::diamonds - 1000 * bought, bought ? 6000 * (bought + 1) : 0,
+                                        lanterns, lanterns > 0 ? 40 : 0, lanterns > 1 ? 40 : 0, lanterns > 1 ? 5 : 0);
+    if (owned != expected || bought < shopping.finished || bought > shopping.attempted) {
+        std::printf("saved incompletely: %s instead of %s, %d to %d were bought\n", owned.c_str(), expected.c_str(),
                     shopping.finished.load(), shopping.attempted.load());
         ++shopping.losses;
     }
@@ -296,7 +299,7 @@ void CheckShopping(Shopping& shopping)
     CheckShopping(shopping);
     Product& chest = *ProductTable::i->FindInstance([](const Product& each) { return each.MID() == "GoldChest"; });
     for (;;) {
-        if (shopping.finished < Shopping::longest) {
+        if (shopping.finished < Shopping::maxPurchases) {
             ++shopping.attempted;
             chest.RequestPurchase(1, false);
         }
@@ -305,7 +308,7 @@ void CheckShopping(Shopping& shopping)
     }
 }
 
-// A game that says at once what went wrong: nothing is left of it to say so later.
+// Starts a game in a process of its own. It prints without a buffer, which would be lost with a killed process.
 template <class Play>
 pid_t Start(Play play)
 {
@@ -327,27 +330,27 @@ void Kill(pid_t game)
     ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << "the game ended by itself";
 }
 
-// Kills as many games at any moment after they have started and looked at what is there.
-template <class Witnessed>
-void KillPlaying(void (*play)(Witnessed&), int rounds, int microseconds, void (*prepare)(Witnessed&, int round))
+// Starts and kills `rounds` games. Each lives until it has checked its saves, and then up to `microseconds` longer.
+template <class SharedCounts>
+void KillPlaying(void (*play)(SharedCounts&), int rounds, int microseconds, void (*prepare)(SharedCounts&, int round))
 {
-    void* shared = mmap(nullptr, sizeof(Witnessed), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    void* shared = mmap(nullptr, sizeof(SharedCounts), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     ASSERT_NE(shared, MAP_FAILED);
-    Witnessed& witnessed = *new (shared) Witnessed{};
+    SharedCounts& counts = *new (shared) SharedCounts{};
     std::minstd_rand random(std::getenv("TORTURE_ROUNDS") ? std::random_device()() : 1);
     for (int round = 0; round < rounds; ++round) {
-        prepare(witnessed, round);
-        const int before = witnessed.starts;
-        const pid_t game = Start([&] { play(witnessed); });
-        while (witnessed.starts == before) {
+        prepare(counts, round);
+        const int before = counts.starts;
+        const pid_t game = Start([&] { play(counts); });
+        while (counts.starts == before) {
             ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0) << "the game ended by itself";
             usleep(100);
         }
         usleep(random() % microseconds);
         ASSERT_NO_FATAL_FAILURE(Kill(game));
     }
-    std::printf("%d kills, %d restarts checked, %d losses\n", rounds, witnessed.starts.load(), witnessed.losses.load());
-    EXPECT_EQ(witnessed.losses, 0);
+    std::printf("%d kills, %d restarts checked, %d losses\n", rounds, counts.starts.load(), counts.losses.load());
+    EXPECT_EQ(counts.losses, 0);
 }
 
 int RoundsWithTheGame(int usual)
@@ -368,21 +371,21 @@ TEST(Torture, KillsAtRandomMomentsLoseNothing)
 
     int kills = 0;
     for (int round = 0; round < rounds; ++round) {
-        // Now and then a new player, so that some are killed while their files are made.
+        // Every 20th round begins with a new player, so that some games are killed while they create their files.
         if (round % 20 == 0) {
             ASSERT_TRUE(SavePackage::DeleteFolder("Default"));
-            for (int idx = 0; idx < things; ++idx) witness.finished[idx] = witness.attempted[idx] = 0;
+            for (int idx = 0; idx < coals; ++idx) witness.finished[idx] = witness.attempted[idx] = 0;
         }
-        const int before = witness.starts, answered = witness.scoreAnswered;
+        const int before = witness.starts, confirmed = witness.scoreConfirmed;
         const pid_t game = Start([&] { Play(witness, round); });
-        // Every second one may at least finish loading, however slow the machine.
+        // Every second game may finish loading, however slow the machine is.
         while (round % 2 == 0 && witness.starts == before) {
             ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0) << "the game ended by itself";
             usleep(100);
         }
-        // An answer takes a few frames, however long they are: some live until they have one.
-        for (const Stopwatch since; round % 10 == 0 && witness.scoreAnswered == answered;) {
-            ASSERT_LT(since.Milliseconds(), 20'000) << "no score is answered";
+        // Every tenth game may live until the ranking has confirmed a score, which takes a few frames.
+        for (const Stopwatch since; round % 10 == 0 && witness.scoreConfirmed == confirmed;) {
+            ASSERT_LT(since.Milliseconds(), 20'000) << "the ranking confirms no score";
             usleep(100);
         }
         usleep(random() % 30000);
@@ -391,16 +394,16 @@ TEST(Torture, KillsAtRandomMomentsLoseNothing)
     }
     std::printf("%d kills, %d restarts checked, %d losses\n", kills, witness.starts.load(), witness.losses.load());
     EXPECT_GE(witness.starts, rounds / 2);
-    EXPECT_GT(witness.scoreAnswered, 0);
+    EXPECT_GT(witness.scoreConfirmed, 0);
     EXPECT_EQ(witness.losses, 0);
 }
 
-TEST(Torture, KillsDuringVideosAndCloudLoadsNeitherLoseNorPayTwice)
+TEST(Torture, KillsDuringVideosAndCloudLoadsLoseNothingAndPayNothingTwice)
 {
-    KillPlaying<Purse>(&PlayWithServices, RoundsWithTheGame(6), 1'000'000, [](Purse&, int) {});
+    KillPlaying<PaidVideos>(&PlayWithServices, RoundsWithTheGame(6), 1'000'000, [](PaidVideos&, int) {});
 }
 
-TEST(Torture, KillsWhileBuyingLeaveTheGoodsWithTheirOilOrNeither)
+TEST(Torture, KillsDuringPurchasesLeaveThemCompleteOrUndone)
 {
     KillPlaying<Shopping>(&Shop, RoundsWithTheGame(6), 100'000, [](Shopping& shopping, int round) {
         if (round % 3) return;

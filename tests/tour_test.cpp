@@ -1,4 +1,4 @@
-// A tour plays what it says, and fails where the game does not follow.
+// Tests the steps of tours, and that a tour fails when a step does or when the game reports an error.
 #include "engine/tour.h"
 
 #include "engine/application.h"
@@ -17,10 +17,10 @@ class Bell : public Behaviour {
 };
 DEFINE_CLASS(Bell)
 
-// Plays the steps on a small screen; what the process would end with.
+// Plays the steps on a small test screen. Returns the exit code of the game.
 int Play(const std::string& steps)
 {
-    // Its name is that of the folder with the pictures, which another test must not clear.
+    // The folder for pictures has the script's name. Each test needs its own, because tours clear that folder.
     const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
     const std::string script = Application::DataFolder() + "/" + test + ".tour";
     WriteFile(script, steps);
@@ -38,22 +38,22 @@ int Play(const std::string& steps)
     return Application::End();
 }
 
-// The line and the reason that a failing tour names.
+// Plays steps that must fail. Returns the line and the reason from the error message.
 std::string Failure(const std::string& steps)
 {
     testing::internal::CaptureStderr();
     const int exitCode = Play(steps);
-    const std::string said = testing::internal::GetCapturedStderr();
+    const std::string errors = testing::internal::GetCapturedStderr();
     EXPECT_NE(exitCode, 0) << steps;
-    const std::size_t at = said.find(".tour:");
-    return at == std::string::npos ? said : said.substr(at + 6, said.find('\n', at) - at - 6);
+    const std::size_t at = errors.find(".tour:");
+    return at == std::string::npos ? errors : errors.substr(at + 6, errors.find('\n', at) - at - 6);
 }
 }
 
 TEST(Tour, PlaysToItsEnd)
 {
     EXPECT_EQ(Play(R"(
-        # Comments and empty lines count for nothing.
+        # Comments and empty lines are ignored.
         wait Bell
         wait 敲钟
         tap 敲钟
@@ -70,7 +70,7 @@ TEST(Tour, PlaysToItsEnd)
     EXPECT_TRUE(std::filesystem::exists(Tour::Folder() + "/end.png"));
 }
 
-TEST(Tour, NamesAStepThatItCannotRead)
+TEST(Tour, NamesAStepThatItCantRead)
 {
     EXPECT_EQ(Failure("wait Bell\n\nhop"), "3: hop: there is no such step");
     EXPECT_EQ(Failure("seconds two"), "1: seconds two: this needs a number");
@@ -91,7 +91,7 @@ TEST(Tour, FailsWhenTheGameEndsFirst)
     EXPECT_EQ(Failure("tap Leave\nseconds 1\ntap Ring"), "2: the game ended before the tour");
 }
 
-TEST(Tour, UsesNoTemporaryFolderThatAnotherUserHasMade)
+TEST(Tour, RefusesATemporaryFolderThatOthersCanChange)
 {
     namespace files = std::filesystem;
     const files::path common = Application::DataFolder() + "/common";
@@ -103,9 +103,9 @@ TEST(Tour, UsesNoTemporaryFolderThatAnotherUserHasMade)
 
     files::remove(own);
     files::create_directory_symlink(Application::DataFolder(), own);
-    EXPECT_EQ(Tour::TemporaryFolder(), "") << "it must not write through a link";
+    EXPECT_EQ(Tour::TemporaryFolder(), "") << "a link could lead to other files";
     files::remove(own);
     files::create_directory(own);
     files::permissions(own, files::perms::all);
-    EXPECT_EQ(Tour::TemporaryFolder(), "") << "others could lay links in it";
+    EXPECT_EQ(Tour::TemporaryFolder(), "") << "other users could put links into it";
 }

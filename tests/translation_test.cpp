@@ -1,4 +1,4 @@
-// Terms become texts: nested terms, line breaks, arguments, languages.
+// Tests how terms become texts, with arguments, nested terms, line breaks and several languages.
 #include "common/translation.h"
 #include "common/ui_settings.h"
 #include "complaints.h"
@@ -44,7 +44,7 @@ TEST_F(TranslationTest, ResolvesTermsAndArguments)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(TranslationTest, WhatWasSaidIsSaidAgainInTheNextLanguage)
+TEST_F(TranslationTest, ShownTextsCanBeTranslatedIntoAnotherLanguage)
 {
     const std::string name = Translation::Get("Name"), bare = Translation::Get("Bare_FORMAT", name);
     Translation::SetLanguage("Chinese (Simplified)");
@@ -69,7 +69,7 @@ TEST_F(TranslationTest, BadBracketsLeaveTheTextAlone)
     }
 }
 
-TEST_F(TranslationTest, LineBreaksStayInLanguagesThatWantThem)
+TEST_F(TranslationTest, LineBreaksStayOnlyInLanguagesThatUseThem)
 {
     EXPECT_EQ(Translation::Get("Lines"), "one two three");
     auto& settings = CreateAsset<UISettings>();
@@ -79,12 +79,12 @@ TEST_F(TranslationTest, LineBreaksStayInLanguagesThatWantThem)
     EXPECT_EQ(Translation::Get("Lines", Translation::MessageOption::SingleLine), "one two three");
 }
 
-TEST_F(TranslationTest, SearchesTermsAndWalksThroughLanguages)
+TEST_F(TranslationTest, FindsTermsByTheirBeginningAndNeighbouringLanguages)
 {
     using Option = Translation::TermSearchOption;
     EXPECT_EQ(Translation::SearchSingleTerm("Hint_", Option::First), "Hint_10");
     EXPECT_EQ(Translation::SearchSingleTerm("Hint_", Option::Last), "Hint_2");
-    EXPECT_EQ(Translation::SearchSingleTerm("Hint_1", Option::Last), "Hint_1") << "it exists itself";
+    EXPECT_EQ(Translation::SearchSingleTerm("Hint_1", Option::Last), "Hint_1") << "this exact term exists";
     EXPECT_EQ(Translation::SearchSingleTerm("Hint_", Option::First, "Culture"), "Hint_");
     EXPECT_EQ(Translation::GetTerm("Name", "Hero", "<{0}>"), "<Name/Hero>");
 
@@ -94,7 +94,7 @@ TEST_F(TranslationTest, SearchesTermsAndWalksThroughLanguages)
     EXPECT_EQ(Translation::languageIndex(), 0);
 }
 
-TEST_F(TranslationTest, KoreanParticlesFitTheSyllableBefore)
+TEST_F(TranslationTest, KoreanParticlesMatchTheSyllableBeforeThem)
 {
     EXPECT_EQ(Translation::GetLocalizedMessage("검을(를) 사과을(를) 서울(으)로 집(으)로 검(이)가", "Korean"),
               "검을 사과를 서울로 집으로 검이");

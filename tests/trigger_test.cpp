@@ -1,4 +1,4 @@
-// The event bus: who hears a report, in which order, and what a handler may do meanwhile.
+// Tests the event bus: which listeners receive a report, in which order, and what their handlers may do.
 #include "events/events.h"
 
 #include "diary.h"
@@ -11,11 +11,12 @@
 #include <stdexcept>
 
 namespace {
-// Writes each of its handlers down, and does what the test put in.
+// Writes each call of a handler to the diary, as its own letter and "?" for the validator, "c" for the condition, "!"
+// for confirm or "x" for abort. Then runs the test's callback.
 struct Listener : Object, ITriggerEventListener {
     explicit Listener(std::string letter) : letter(std::move(letter)) {}
 
-    TriggerRegistry& Hear(std::string eventName)
+    TriggerRegistry& ListenTo(std::string eventName)
     {
         return Listen(std::move(eventName), {.validator = Bind<&Listener::Validate>(this),
                                              .condition = Bind<&Listener::Agree>(this),
@@ -43,19 +44,19 @@ struct TriggerTest : testing::Test {
     std::unique_ptr<Listener> a = std::make_unique<Listener>("A"), b = std::make_unique<Listener>("B"),
                               c = std::make_unique<Listener>("C");
 
-    void HearAll(const char* eventName)
+    void LetAllListenTo(const char* eventName)
     {
         for (auto* listener : {a.get(), b.get(), c.get()}) {
-            listener->Hear(eventName);
+            listener->ListenTo(eventName);
             bus.Register(*listener);
         }
     }
 };
 }
 
-TEST_F(TriggerTest, ValidatorsThenConditionsThenHandlers)
+TEST_F(TriggerTest, RunsValidatorsThenConditionsThenHandlers)
 {
-    HearAll("Knock");
+    LetAllListenTo("Knock");
     bus.Report("Knock");
     EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! C! ");
 
@@ -76,15 +77,15 @@ TEST_F(TriggerTest, ValidatorsThenConditionsThenHandlers)
     EXPECT_EQ(TakeDiary(), "");
 }
 
-TEST_F(TriggerTest, OneRegistrationCountsOnceAndKeywordsAreNoEvents)
+TEST_F(TriggerTest, IgnoresSecondRegistrationsAndKeywords)
 {
-    HearAll("Knock");
+    LetAllListenTo("Knock");
     bus.Register(*a);
     bus.Unregister(*b);
     bus.Unregister(*b);
-    c->Hear("None");
-    c->Hear("all");
-    c->Hear("");
+    c->ListenTo("None");
+    c->ListenTo("all");
+    c->ListenTo("");
     bus.Register(*c);
     for (const char* eventName : {"Knock", "None", "all", ""}) bus.Report(eventName);
     EXPECT_EQ(TakeDiary(), "A? C? Ac Cc A! C! ");
@@ -95,11 +96,11 @@ TEST_F(TriggerTest, OneRegistrationCountsOnceAndKeywordsAreNoEvents)
     EXPECT_EQ(TakeDiary(), "C? Cc C! ");
 }
 
-TEST_F(TriggerTest, ChangesDuringAReportCountFromTheNextOn)
+TEST_F(TriggerTest, RegistrationsChangedDuringAReportCountFromTheNextOne)
 {
-    HearAll("Knock");
+    LetAllListenTo("Knock");
     Listener d("D");
-    d.Hear("Knock");
+    d.ListenTo("Knock");
     a->onConfirm = [&] {
         bus.Unregister(*a);
         bus.Unregister(*b);
@@ -111,9 +112,9 @@ TEST_F(TriggerTest, ChangesDuringAReportCountFromTheNextOn)
     EXPECT_EQ(TakeDiary(), "C? D? Cc Dc C! D! ");
 }
 
-TEST_F(TriggerTest, WhoStaysKeepsTheOrder)
+TEST_F(TriggerTest, RemainingListenersKeepTheirOrder)
 {
-    HearAll("Knock");
+    LetAllListenTo("Knock");
     bus.Unregister(*a);
     bus.Report("Knock");
     EXPECT_EQ(TakeDiary(), "B? C? Bc Cc B! C! ");
@@ -122,9 +123,9 @@ TEST_F(TriggerTest, WhoStaysKeepsTheOrder)
     EXPECT_EQ(TakeDiary(), "B? C? A? Bc Cc Ac B! C! A! ");
 }
 
-TEST_F(TriggerTest, WhoIsGoneIsSkipped)
+TEST_F(TriggerTest, SkipsDestroyedListeners)
 {
-    HearAll("Knock");
+    LetAllListenTo("Knock");
     b->onValidate = [&] { a.reset(); };
     c->onConfirm = [&] { b.reset(); };
     bus.Report("Knock");
@@ -133,11 +134,11 @@ TEST_F(TriggerTest, WhoIsGoneIsSkipped)
     EXPECT_EQ(TakeDiary(), "C? Cc C! ");
 }
 
-TEST_F(TriggerTest, AReportInsideAReportRunsToItsEndFirst)
+TEST_F(TriggerTest, ANestedReportRunsToItsEndFirst)
 {
-    HearAll("Request");
+    LetAllListenTo("Request");
     Listener window("W");
-    window.Hear("Done");
+    window.ListenTo("Done");
     bus.Register(window);
     int depth = 0;
     a->onConfirm = [&] { bus.Report("Done"); };
@@ -151,9 +152,9 @@ TEST_F(TriggerTest, AReportInsideAReportRunsToItsEndFirst)
     EXPECT_EQ(depth, 100);
 }
 
-TEST_F(TriggerTest, AFailureReachesTheSenderAndTheBusGoesOn)
+TEST_F(TriggerTest, AnExceptionReachesTheReporterAndTheBusStillWorks)
 {
-    HearAll("Knock");
+    LetAllListenTo("Knock");
     b->onConfirm = [] { throw std::runtime_error("broken"); };
     EXPECT_THROW(bus.Report("Knock"), std::runtime_error);
     EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! ");
@@ -162,9 +163,9 @@ TEST_F(TriggerTest, AFailureReachesTheSenderAndTheBusGoesOn)
     EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! C! ");
 }
 
-TEST_F(TriggerTest, AHeartbeatReachesAllWhoeverFails)
+TEST_F(TriggerTest, ReportSafelyReachesAllListenersEvenIfSomeThrow)
 {
-    HearAll("Tick");
+    LetAllListenTo("Tick");
     a->onValidate = b->onConfirm = [] { throw std::runtime_error("broken"); };
     bus.ReportSafely("Tick");
     bus.ReportSafely("Tick");
@@ -172,12 +173,12 @@ TEST_F(TriggerTest, AHeartbeatReachesAllWhoeverFails)
     EXPECT_EQ(std::count_if(Log::Lines().begin(), Log::Lines().end(),
                             [](const LogLine& line) { return line.text.ends_with("Listener: broken"); }),
               2)
-        << "each is named once";
+        << "each failing listener is logged once";
 }
 
-TEST_F(TriggerTest, WhatHasHappenedIsToldWhoeverFails)
+TEST_F(TriggerTest, BusEventsReachAllListenersEvenIfOneThrows)
 {
-    HearAll("WindowOpen");
+    LetAllListenTo("WindowOpen");
     a->onConfirm = [] { throw std::runtime_error("broken"); };
     SceneObject& window = SceneObject::Create("Window");
     Events::WindowOpen.Report(&window);
@@ -185,21 +186,21 @@ TEST_F(TriggerTest, WhatHasHappenedIsToldWhoeverFails)
     EXPECT_EQ(bus.blackboard.openingWindow, &window);
 }
 
-TEST_F(TriggerTest, AHandlerLivesUntilItHasReturned)
+TEST_F(TriggerTest, AHandlerLivesUntilItReturnsEvenIfItRemovesItself)
 {
     const auto held = std::make_shared<int>(0);
-    long left = 0;
+    long usesDuringTheCall = 0;
     a->Listen("Tick", {.confirm = {a.get(), [&, held] {
-                                       a->triggerRegistryList.clear(); // to hear something else from now on
-                                       left = held.use_count();
+                                       a->triggerRegistryList.clear(); // removes the running handler
+                                       usesDuringTheCall = held.use_count();
                                    }}});
     bus.Register(*a);
     bus.Report("Tick");
-    EXPECT_EQ(left, 2);
+    EXPECT_EQ(usesDuringTheCall, 2);
     EXPECT_EQ(held.use_count(), 1);
 }
 
-TEST_F(TriggerTest, ValidatorsSayWhatTheyMiss)
+TEST_F(TriggerTest, MissingFieldsOfTheBlackboardAreLogged)
 {
     SceneObject& window = SceneObject::Create("Window");
     bus.blackboard.openingWindow = &window;
@@ -216,19 +217,19 @@ TEST_F(TriggerTest, ValidatorsSayWhatTheyMiss)
     EXPECT_TRUE(Log::Has(LogLevel::Error, "Trigger Not Ready"));
 }
 
-TEST_F(TriggerTest, AnInnerReportChangesWhatLaterListenersRead)
+TEST_F(TriggerTest, ANestedReportChangesWhatLaterListenersRead)
 {
     SceneObject &bram = SceneObject::Create("Bram"), &wren = SceneObject::Create("Wren");
-    std::string told;
-    const auto tell = [&](const char* who) { told += who + bus.blackboard.openingWindow->name + " "; };
+    std::string noted;
+    const auto note = [&](const char* who) { noted += who + bus.blackboard.openingWindow->name + " "; };
     const auto openAnother = [&] {
-        tell("1:");
+        note("1:");
         if (bus.blackboard.openingWindow == &bram) Events::WindowOpen.Report(&wren);
     };
     TriggerRegistry first(Events::WindowOpen, {.confirm = {&bus, openAnother}});
-    TriggerRegistry second(Events::WindowOpen, {.confirm = {&bus, [&] { tell("2:"); }}});
+    TriggerRegistry second(Events::WindowOpen, {.confirm = {&bus, [&] { note("2:"); }}});
     bus.Register(first);
     bus.Register(second);
     Events::WindowOpen.Report(&bram);
-    EXPECT_EQ(told, "1:Bram 1:Wren 2:Wren 2:Wren ");
+    EXPECT_EQ(noted, "1:Bram 1:Wren 2:Wren 2:Wren ");
 }

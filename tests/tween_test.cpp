@@ -1,4 +1,4 @@
-// Tweens and the typewriter: they run on real time and call their listeners when all is done.
+// Tests tweens and the typewriter, which run in real time and report their end.
 #include "engine/widgets/tween.h"
 
 #include "engine/game_time.h"
@@ -16,7 +16,7 @@ class Counter : public Behaviour {
 DEFINE_CLASS(Counter)
 }
 
-TEST(Tween, RunsWhileTheGameStandsStill)
+TEST(Tween, RunsWhileTheGameIsPaused)
 {
     SceneObject& window = Show("<Object><Panel/><Counter/></Object>");
     GameTime::scale = 0;
@@ -32,7 +32,7 @@ TEST(Tween, RunsWhileTheGameStandsStill)
     EXPECT_EQ(finished, 1);
 }
 
-TEST(Tween, BeginsTheNextOneFromItsEnd)
+TEST(Tween, CanStartAgainFromItsOwnEndHandler)
 {
     SceneObject& window = Show("<Object><Widget/><Counter/></Object>");
     auto& first = TweenPosition::Begin(window, 0.1f, {100, 0, 0});
@@ -50,7 +50,7 @@ TEST(Tween, BeginsTheNextOneFromItsEnd)
     EXPECT_EQ(window.GetAllBelow<Tweener>().size(), 1u);
 }
 
-TEST(Tween, WithoutDurationIsThereAtOnceAndStillTells)
+TEST(Tween, WithoutDurationEndsImmediatelyAndStillReportsIt)
 {
     SceneObject& window = Show("<Object><Counter/></Object>");
     TweenScale::Begin(window, 0, {2, 2, 1}).onFinished.Add(Bind<&Counter::Finish>(window.Get<Counter>()));
@@ -60,7 +60,7 @@ TEST(Tween, WithoutDurationIsThereAtOnceAndStillTells)
     EXPECT_EQ(finished, 1);
 }
 
-TEST(Tween, OfATemplateWaitsPlaysAndStartsOver)
+TEST(Tween, InATemplateWaitsForItsDelayAndCanStartOver)
 {
     SceneObject& notice = Show(R"(<Object><Widget/><Counter/>
         <TweenAlpha from="0" to="1" duration="0.2" delay="0.2" onFinished="Counter.Finish"/></Object>)");
@@ -91,7 +91,7 @@ TEST(Tween, EveryEaseLeadsFromTheStartToTheEnd)
     }
 }
 
-TEST(Typewriter, WritesCharactersNotMarkup)
+TEST(Typewriter, CountsCharactersWithoutMarkupOrBlanks)
 {
     SceneObject& speech = Show(R"(<Object><Counter/><Label text="[ff9e43]余烬[-] 守着&#10;&#10;"/>
         <Typewriter charactersPerSecond="10" onCharacter="Counter.Letter" onFinished="Counter.Finish"/></Object>)");
@@ -99,7 +99,7 @@ TEST(Typewriter, WritesCharactersNotMarkup)
     auto* typewriter = speech.Get<Typewriter>();
     GameTime::scale = 0;
     FrameLoop::Steps(10);
-    EXPECT_EQ(label->visibleCharacters, 2 + 1); // the blank comes along
+    EXPECT_EQ(label->visibleCharacters, 2 + 1); // the following blank shows, too
     EXPECT_EQ(letters, 2);
     FrameLoop::Steps(11);
     EXPECT_EQ(letters, 4);

@@ -1,4 +1,4 @@
-// What buttons of templates do without code.
+// Tests the actions that templates can give to buttons.
 #include "ui/ui_actions.h"
 
 #include "common/platform_services.h"
@@ -8,7 +8,7 @@
 
 static std::string asked;
 
-TEST(UIActions, ThePlatformIsAskedOnlyForPlayersItKnows)
+TEST(UIActions, ThePlatformsScreensOpenOnlyForSignedInPlayers)
 {
     StartGame();
     PlatformServices::ShowAchievements = [] { return asked = "achievements", true; };

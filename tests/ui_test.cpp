@@ -1,4 +1,4 @@
-// The interface: how screens open and close, and what their kinds do to the game around them.
+// Tests how screens open and close, and what windows, confirms, cutscenes and notices do.
 #include "common/app_preferences.h"
 #include "common/clock.h"
 #include "common/translation.h"
@@ -18,8 +18,8 @@
 #include "ui/ui_notice.h"
 
 namespace {
-class Bystanding : public Behaviour, public ITriggerEventListener {
-    CLASS(Bystanding, Behaviour)
+class WindowObserver : public Behaviour, public ITriggerEventListener {
+    CLASS(WindowObserver, Behaviour)
     void OnWake() override
     {
         for (const char* eventName : {"WindowLoad", "WindowOpen", "WindowClose"})
@@ -29,7 +29,7 @@ class Bystanding : public Behaviour, public ITriggerEventListener {
     void OnDestroy() override { Trigger::i->Unregister(*this); }
     void OnClick() override { diary += "click"; }
 };
-DEFINE_CLASS(Bystanding)
+DEFINE_CLASS(WindowObserver)
 
 class WindowWithTabs : public UIWindow {
     CLASS(WindowWithTabs, UIWindow)
@@ -54,7 +54,7 @@ class UITest : public testing::Test {
 };
 }
 
-TEST_F(UITest, OpensEachScreenOnceAndMasksAnew)
+TEST_F(UITest, OpensEachScreenOnceButANewMaskEachTime)
 {
     SceneObject& ui = UI::i->object();
     SceneObject* popup = UI::OpenUI("Popups", "UILoginPopup");
@@ -63,7 +63,7 @@ TEST_F(UITest, OpensEachScreenOnceAndMasksAnew)
     popup->SetActive(false);
     UI::CloseUI("UILoginPopup");
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(UI::OpenUI("Popups", "UILoginPopup"), popup) << "a hidden one stays and shows again";
+    EXPECT_EQ(UI::OpenUI("Popups", "UILoginPopup"), popup) << "a hidden screen isn't destroyed, and shows again";
     EXPECT_TRUE(popup->isActive());
 
     UI::CloseUI("UILoginPopup");
@@ -85,7 +85,7 @@ TEST_F(UITest, OpensEachScreenOnceAndMasksAnew)
     EXPECT_EQ(Log::Lines().back().text, "UI Directory Not Found: popups");
 }
 
-TEST_F(UITest, ClearingLeavesTheMaskThatRuns)
+TEST_F(UITest, ClearingKeepsTheRunningMask)
 {
     Job::i->isComplete = false;
     UI::OpenUI("Masks", "UIFadeMask");
@@ -102,10 +102,10 @@ TEST_F(UITest, TheBackKeyCancelsTheNewestScreen)
 {
     Screen::OpenHeadless();
     SceneObject& a = SceneObject::Create("A");
-    a.Add<Bystanding>();
+    a.Add<WindowObserver>();
     a.Add<UICancelable>().onCancel.Add({&a, [] { diary += "A"; }});
     SceneObject& b = SceneObject::Create("B");
-    b.Add<Bystanding>();
+    b.Add<WindowObserver>();
     b.Add<UICancelable>();
     PressBackKey();
     EXPECT_EQ(TakeDiary(), "") << "there is no account yet";
@@ -115,9 +115,9 @@ TEST_F(UITest, TheBackKeyCancelsTheNewestScreen)
     EXPECT_EQ(TakeDiary(), "") << "the tutorial isn't completed";
     Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true);
     PressBackKey();
-    EXPECT_EQ(TakeDiary(), "click") << "without an action of its own";
+    EXPECT_EQ(TakeDiary(), "click") << "a screen without onCancel is clicked instead";
     PressBackKey();
-    EXPECT_EQ(TakeDiary(), "") << "it didn't go";
+    EXPECT_EQ(TakeDiary(), "") << "a screen that stays open is cancelled only once";
     b.SetActive(false);
     PressBackKey();
     EXPECT_EQ(TakeDiary(), "A");
@@ -126,10 +126,10 @@ TEST_F(UITest, TheBackKeyCancelsTheNewestScreen)
     b.SetActive(true);
     PressBackKey();
     PressBackKey();
-    EXPECT_EQ(TakeDiary(), "clickclick") << "a story goes on step by step";
+    EXPECT_EQ(TakeDiary(), "clickclick") << "with isStep, each press counts";
 }
 
-TEST_F(UITest, AWindowClosesTheTabsThatAreOpen)
+TEST_F(UITest, AWindowClosesItsOpenTabs)
 {
     std::vector<Ref<UIObject>> tabs;
     for (int i = 0; i < 3; ++i) tabs.emplace_back(&SceneObject::Create("Tab").Add<UIContext>());
@@ -141,10 +141,10 @@ TEST_F(UITest, AWindowClosesTheTabsThatAreOpen)
     EXPECT_FALSE(SceneObject::Find("Tab"));
 }
 
-TEST_F(UITest, WindowsTellOfThemselves)
+TEST_F(UITest, WindowsReportWhenTheyOpenAndClose)
 {
     EnterTheLobby();
-    SceneObject::Create("Listener").Add<Bystanding>();
+    SceneObject::Create("Listener").Add<WindowObserver>();
     SceneObject* window = UI::OpenUI("Windows", "UISettingsWindow");
     FrameLoop::Steps(2);
     EXPECT_EQ(TakeDiary(), "WindowLoad WindowOpen ");
@@ -154,7 +154,7 @@ TEST_F(UITest, WindowsTellOfThemselves)
     EXPECT_EQ(TakeDiary(), "WindowClose WindowOpen ");
 }
 
-TEST_F(UITest, AConfirmStopsTheBattleAndAnswersOnce)
+TEST_F(UITest, AConfirmPausesTheBattleAndAnswersOnce)
 {
     int answers = 0;
     const Callback<void()> answer(UI::i.Get(), [&] { ++answers; });
@@ -179,7 +179,7 @@ TEST_F(UITest, AConfirmStopsTheBattleAndAnswersOnce)
     EXPECT_EQ(answers, 1);
     EXPECT_FALSE(UI::Find("UIDefaultConfirm"));
 
-    // The last of two that closes lets the battle run on.
+    // If two are open, the battle continues only when both have closed.
     SceneObject& other = SceneObject::Create("Other");
     other.Add<UIConfirm>();
     confirm = ask();
@@ -190,7 +190,7 @@ TEST_F(UITest, AConfirmStopsTheBattleAndAnswersOnce)
     other.SetActive(false);
     EXPECT_FALSE(isPaused());
 
-    // One question leads to the next.
+    // The answer to one question may open the next.
     const Callback<void()> askOn(UI::i.Get(), [&] { ask(); });
     UI::Open<UIDefaultConfirm>("Confirms")->Initialize("1", "", askOn);
     FrameLoop::Step(0.02f);
@@ -202,7 +202,7 @@ TEST_F(UITest, AConfirmStopsTheBattleAndAnswersOnce)
     EXPECT_EQ(answers, 2);
 }
 
-TEST_F(UITest, EachCutsceneThatShowsStopsTheEffects)
+TEST_F(UITest, EachVisibleCutsceneStopsEffects)
 {
     const auto count = [] { return CLOCK::i->stopEffectAgentCount.value(); };
     const int before = count();
@@ -227,7 +227,7 @@ TEST_F(UITest, NoticesWaitForEachOther)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(shown(), "1");
     UIDefaultNotice::Play({"now", "Common", "UI_Star"});
-    EXPECT_EQ(shown(), " now") << "beside an icon";
+    EXPECT_EQ(shown(), " now") << "this one doesn't wait; the blank leaves room for the icon";
     std::string all;
     for (int frame = 0; frame < 600; ++frame) {
         FrameLoop::Step(0.02f);
@@ -240,19 +240,19 @@ TEST_F(UITest, NoticesWaitForEachOther)
     Destroy(UIDefaultNotice::i()->object());
     UIDefaultNotice::Play(true, {"waits"});
     FrameLoop::Steps(2);
-    EXPECT_EQ(shown(), "waits") << "the lost one holds nobody up";
+    EXPECT_EQ(shown(), "waits") << "a destroyed notice doesn't block the next";
 
     MaskState::isRunning = true;
     UIDefaultNotice::i()->EndPlay();
     UIDefaultNotice::Play(true, {"behind a mask"});
     FrameLoop::Steps(2);
-    EXPECT_EQ(shown(), "") << "nobody would see it";
+    EXPECT_EQ(shown(), "") << "the mask would hide it";
     MaskState::isRunning = false;
     FrameLoop::Steps(2);
     EXPECT_EQ(shown(), "behind a mask");
 }
 
-TEST_F(UITest, ANoticeStaysAtLeastAsLongAsItsTemplateSays)
+TEST_F(UITest, ANoticeShowsAtLeastAsLongAsItsTemplateSays)
 {
     const_cast<SceneObject&>(*Resources::Template("UI/Notices/UIDefaultNotice")).Get<TweenAlpha>()->delay = 5;
     for (const auto& [length, delay] : {std::pair{5, 5.0f}, {200, 10.0f}, {5, 5.0f}}) {
@@ -261,7 +261,7 @@ TEST_F(UITest, ANoticeStaysAtLeastAsLongAsItsTemplateSays)
     }
 }
 
-TEST_F(UITest, ANoticeLiesWhereTheScreenLeavesRoom)
+TEST_F(UITest, ANoticeShowsWhereTheScreenLeavesRoom)
 {
     UIDefaultNotice::Play({"Common_Yes"});
     const SceneObject& line = *UIDefaultNotice::i()->message->object().Parent();
@@ -283,7 +283,7 @@ TEST_F(UITest, ANoticeLiesWhereTheScreenLeavesRoom)
         const SceneObject &words = UIDefaultNotice::i()->message->object(),
                           &sign = UIDefaultNotice::i()->icon->object();
         EXPECT_LT(sign.position.x + sign.size.x * sign.scale.x / 2, words.position.x - words.size.x / 2)
-            << "it hides the first word";
+            << "the icon covers the first word";
         EXPECT_LT(sign.size.y * sign.scale.y, height);
     }
     place.SetActive(false);
@@ -308,7 +308,7 @@ TEST_F(UITest, APlayersBuildHasNoButtonsForDevelopers)
     for (const char* path : {"UI/Windows/UIAccountWindow", "UI/Tabs/UIInventoryAssetTab", "UI/Tabs/UIShopPremiumTab",
                              "UI/Popups/UIAssetDetailPopup", "UI/Windows/UIAchievementWindow"}) {
         AppPreferences::SetDebugMode(false);
-        EXPECT_EQ(count(path), 0) << path << " shows them in its first frame";
+        EXPECT_EQ(count(path), 0) << path << " shows developers' buttons in its first frame";
         AppPreferences::SetDebugMode(true);
         EXPECT_GT(count(path), 0) << path;
         DevelopersOnly::isPlayersBuild = true;

@@ -1,4 +1,4 @@
-// Definitions of units and the small tables around them: what rows inherit, and what the look-ups answer.
+// Tests the tables of units and the small tables around them: what rows inherit, and how they are found.
 #include "account/account_settings.h"
 #include "account/storages.h"
 #include "complaints.h"
@@ -76,7 +76,7 @@ TEST(UnitDefinitions, EmptyCellsComeFromTheParent)
     EXPECT_EQ(unit->motion.move.movementSpeedFactor, 2);
 }
 
-TEST(UnitDefinitions, EachColumnHasItsPlace)
+TEST(UnitDefinitions, EachColumnSetsItsField)
 {
     const UnitRows table(
         "<Item>" +
@@ -117,7 +117,7 @@ TEST(UnitDefinitions, EachColumnHasItsPlace)
     EXPECT_EQ(unit->baseExp, 26);
 }
 
-TEST(UnitDefinitions, LookUpTheirFigureAndAbilities)
+TEST(UnitDefinitions, FindTheirFigureAndAbilities)
 {
     WriteTable("UnitFigureTable", R"(
         <Item><model>Giant</model><prefab_scale>2</prefab_scale><key_title>Name</key_title>
@@ -145,7 +145,7 @@ TEST(UnitDefinitions, LookUpTheirFigureAndAbilities)
     EXPECT_EQ(figure.translation, (TranslationData{"Name", "", "ffffff"}));
 }
 
-TEST(UnitAttributes, EveryValueHasOneSavedRow)
+TEST(UnitAttributes, EachValueHasOneSavedInstance)
 {
     InstallSettings();
     LoadTables({"UnitRankTable", "UnitRaceTable", "UnitRelationTable", "UnitFactionTable"});
@@ -181,7 +181,7 @@ TEST(UnitAttributes, EveryValueHasOneSavedRow)
     EXPECT_EQ(live.ToString(), "Bot, None, Boss, None, None, None, None, None, None, Orc, None");
 }
 
-TEST(UnitTables, LookUpsAnswer)
+TEST(UnitTables, FindTheirRows)
 {
     AccountSettings& settings = CreateAsset<AccountSettings>();
     settings.unitLevelUpCostFactor.Rare = 1.5f;
@@ -254,7 +254,7 @@ TEST(UnitTables, LookUpsAnswer)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(UnitEffects, AmountsAsText)
+TEST(UnitEffects, WriteTheirAmounts)
 {
     UnitEffectReference effect;
     EXPECT_EQ(UnitEffectExtension::ToValueText(effect), "");

@@ -1,4 +1,4 @@
-// Live units: what their stats are made of, what requests do to them, and what outlives them.
+// Tests units: how their stats are calculated, what requests change, and what is saved.
 #include "abilities/ability_table.h"
 #include "account/asset.h"
 #include "common/battle_settings.h"
@@ -70,11 +70,11 @@ struct Units : testing::Test {
         LoadTables({"AssetTable", "UnitEffectTable", "AbilityTable", "UnitFigureTable", "UnitGradeTable",
                     "UnitLevelTable", "UnitFactionTable", "ItemTable", "UnitTable"});
     }
-    static Unit& Make(UnitFactionName side = UnitFactionName::Player, int level = 1)
+    static Unit& Make(UnitFactionName faction = UnitFactionName::Player, int level = 1)
     {
-        return *Unit::Create(true, side, "Orc", 2, level);
+        return *Unit::Create(true, faction, "Orc", 2, level);
     }
-    static UnitFaction& Side(UnitFactionName side) { return *UnitFactionTable::Find(side); }
+    static UnitFaction& FindFaction(UnitFactionName faction) { return *UnitFactionTable::Find(faction); }
 };
 }
 
@@ -84,7 +84,7 @@ TEST_F(Units, StatsFlowFromTheDefinitionToTheFinalValues)
     UnitDataControl& data = orc.data;
     EXPECT_FLOAT_EQ(data.finalized[UnitStat::power], 110);
     EXPECT_FLOAT_EQ(data.finalized[UnitStat::health], 65)
-        << "with the passives of all abilities, twice of who is named twice";
+        << "includes the passives of all abilities; an ability that is listed twice counts twice";
     EXPECT_EQ(data.finalized[UnitStat::vision], 8);
     EXPECT_EQ(data.finalized[UnitStat::speed], 1);
     EXPECT_EQ(data.finalized.boost(ContextualFactor::boss), 0.3f);
@@ -114,7 +114,7 @@ TEST_F(Units, StatsFlowFromTheDefinitionToTheFinalValues)
     EXPECT_EQ(data.finalized[UnitStat::speed], BattleSettings::i->clampData.speed.max);
 }
 
-TEST_F(Units, EveryPropertyOfEffectsHasOneValue)
+TEST_F(Units, EachPropertyOfEffectsChangesItsOwnValue)
 {
     Unit& orc = Make();
     std::set<ModifiableValue*> values;
@@ -122,10 +122,11 @@ TEST_F(Units, EveryPropertyOfEffectsHasOneValue)
         if (property == UnitEffectProperty::None || property == UnitEffectProperty::BoostHealth) continue;
         ModifiableValue* value = ValueModifierExtension::ToModifiableUnitValue(property, orc.data.managed);
         if (!value)
-            EXPECT_TRUE(ValueModifierExtension::ToModifiableFactionValue(property, Side(UnitFactionName::Player)))
+            EXPECT_TRUE(
+                ValueModifierExtension::ToModifiableFactionValue(property, FindFaction(UnitFactionName::Player)))
                 << name;
         else
-            EXPECT_TRUE(values.insert(value).second) << name << " changes what another one changes";
+            EXPECT_TRUE(values.insert(value).second) << name << " changes the same value as another property";
     }
     const auto stat = [&](UnitEffectProperty property) {
         return ValueModifierExtension::ToModifiableUnitValue(property, orc.data.managed);
@@ -138,27 +139,27 @@ TEST_F(Units, EveryPropertyOfEffectsHasOneValue)
 TEST_F(Units, PassivesCountOnceForEachLivingUnit)
 {
     const auto bonus = [] {
-        const UnitFaction& side = Side(UnitFactionName::Player);
-        return side.sharedEnergyRestorationBonus.value() - side.sharedEnergyRestorationBonus.baseValue();
+        const UnitFaction& faction = FindFaction(UnitFactionName::Player);
+        return faction.sharedEnergyRestorationBonus.value() - faction.sharedEnergyRestorationBonus.baseValue();
     };
     Unit &first = Make(), &second = Make();
     Make(UnitFactionName::Bot);
-    EXPECT_FLOAT_EQ(bonus(), 4) << "only attack and skill give something to the side";
+    EXPECT_FLOAT_EQ(bonus(), 4) << "only the passives of attack and skill count for the faction";
     first.ability.AddAllPassives();
     EXPECT_FLOAT_EQ(bonus(), 4);
     second.Dispose();
-    EXPECT_FLOAT_EQ(bonus(), 2) << "its abilities went with it";
+    EXPECT_FLOAT_EQ(bonus(), 2) << "the passives of a disposed unit no longer count";
 
     const float health = first.data.finalized[UnitStat::health];
     first.ability.attack->Reset(*AbilityTable::Find("Bare"));
-    EXPECT_FLOAT_EQ(bonus(), 0) << "an ability that becomes another one gives what that gives";
+    EXPECT_FLOAT_EQ(bonus(), 0) << "after a reset, only the passives of the new ability count";
     EXPECT_FLOAT_EQ(first.data.finalized[UnitStat::health], health - 5);
     first.ability.attack->Reset(*AbilityTable::Find("Strike"));
     EXPECT_FLOAT_EQ(bonus(), 2);
     EXPECT_FLOAT_EQ(first.data.finalized[UnitStat::health], health);
 }
 
-TEST_F(Units, RequestsChangeTheUnitThatTheyName)
+TEST_F(Units, RequestsChangeOnlyTheUnitThatTheyName)
 {
     Unit &orc = Make(), &other = Make();
     Events::UnitLockRequest.Ask(&orc);
@@ -170,17 +171,17 @@ TEST_F(Units, RequestsChangeTheUnitThatTheyName)
     EXPECT_EQ(orc.grade(), 0) << "not before it has reached the highest level of its grade";
     for (int i = 0; i < 5; ++i) Events::UnitLevelUpRequest.Ask(&orc, 1);
     EXPECT_EQ(orc.level(), 3);
-    orc.SetLevel(4); // a gift, or a later version's limit
+    orc.SetLevel(4); // above the limit, which another version of the game may have changed
     Events::UnitUpgradeRequest.Ask(&orc, 1);
     EXPECT_EQ(orc.grade(), 1);
     EXPECT_TRUE(UnitExtension::IsLevelUpPossible(orc));
     EXPECT_EQ(other.level(), 1);
-    other.attribute.Set(UnitFormName::Structure); // which no grade holds back
+    other.attribute.Set(UnitFormName::Structure); // structures aren't limited by their grade
     Events::UnitLevelUpRequest.Ask(&other, std::numeric_limits<int>::max());
-    EXPECT_EQ(other.level(), 6) << "the last that there is";
+    EXPECT_EQ(other.level(), 6) << "the last level in the table";
 }
 
-TEST_F(Units, ALevelIsPaidOrNotReached)
+TEST_F(Units, ALevelUpMustBePaid)
 {
     Unit& orc = Make();
     Asset& gold = *AssetExtension::ToAssetEntity("Gold");
@@ -195,7 +196,7 @@ TEST_F(Units, ALevelIsPaidOrNotReached)
     EXPECT_EQ(gold.currentAmount(), 0);
 }
 
-TEST_F(Units, TheRosterIsThereAfterARestart)
+TEST_F(Units, TheRosterSurvivesARestart)
 {
     const std::string SID = Make(UnitFactionName::Player, 3).SID();
     UnitExtension::ToUnitEntity(SID)->Lock();
@@ -214,11 +215,11 @@ TEST_F(Units, TheRosterIsThereAfterARestart)
 
     WriteTable("UnitTable", "<Item><model>Orc</model><star>3</star></Item>");
     Load();
-    ASSERT_EQ(UnitTable::i->instanceList.size(), 1u) << "a later version gave it another star";
+    ASSERT_EQ(UnitTable::i->instanceList.size(), 1u) << "the unit stays although its row got another number of stars";
     EXPECT_EQ(UnitTable::i->instanceList[0]->SID(), SID);
 }
 
-TEST_F(Units, AreWorthWhatTheyCanDo)
+TEST_F(Units, GetABattleScoreFromTheirStats)
 {
     Unit &orc = Make(), &wall = *Unit::Create(true, UnitFactionName::Bot, "Wall", 1, 1);
     EXPECT_FLOAT_EQ(orc.AttackPowerEvaluated(), 200);
@@ -227,57 +228,58 @@ TEST_F(Units, AreWorthWhatTheyCanDo)
     EXPECT_EQ(UnitDisplayData::property_short[0].ToText(orc, "N0"), "200");
 }
 
-TEST_F(Units, ASideWearsItsCurrentDeck)
+TEST_F(Units, AFactionWearsTheItemsOfItsCurrentDeck)
 {
     Item &ring = *Item::Create("Ring"), &crown = *Item::Create("Ring");
-    UnitFaction& side = Side(UnitFactionName::Player);
+    UnitFaction& faction = FindFaction(UnitFactionName::Player);
     Unit &orc = Make(), &enemy = Make(UnitFactionName::Bot);
     Unit& wall = *Unit::Create(true, UnitFactionName::Player, "Wall", 1, 1);
-    const auto worn = [&] {
+    const auto effects = [&] {
         const auto vision = [](const Unit& unit) { return unit.data.finalized[UnitStat::vision]; };
-        return FormatText("{0} {1} {2} {3}", side.goldRewardFactor.value(), vision(orc), vision(wall), vision(enemy));
+        return FormatText("{0} {1} {2} {3}", faction.goldRewardFactor.value(), vision(orc), vision(wall),
+                          vision(enemy));
     };
     const auto equip = [&](Item& item, int slot) {
-        Events::FactionEquipItemRequest.Ask(&side, 0, slot, &item);
-        return worn();
+        Events::FactionEquipItemRequest.Ask(&faction, 0, slot, &item);
+        return effects();
     };
-    EXPECT_EQ(worn(), "1 8 0 8");
-    EXPECT_EQ(equip(ring, 2), "3 13 0 8") << "buildings and enemies wear nothing of it";
-    EXPECT_EQ(equip(ring, 3), "3 13 0 8") << "it is there already";
+    EXPECT_EQ(effects(), "1 8 0 8");
+    EXPECT_EQ(equip(ring, 2), "3 13 0 8") << "structures and enemies don't benefit";
+    EXPECT_EQ(equip(ring, 3), "3 13 0 8") << "the ring is equipped already";
     EXPECT_EQ(equip(crown, 3), "5 18 0 8");
-    EXPECT_EQ(Make().data.finalized[UnitStat::vision], 18) << "who comes later wears it too";
+    EXPECT_EQ(Make().data.finalized[UnitStat::vision], 18) << "new units benefit, too";
 
     const auto put = [&](int deck, int slot) {
-        side.equip.GetDeck(deck)->GetSlot(slot)->SetValue(&ring);
-        return worn();
+        faction.equip.GetDeck(deck)->GetSlot(slot)->SetValue(&ring);
+        return effects();
     };
-    EXPECT_EQ(put(0, 2), "5 18 0 8") << "it lies there already";
-    EXPECT_EQ(put(0, 5), "5 18 0 8") << "it leaves its old slot";
+    EXPECT_EQ(put(0, 2), "5 18 0 8") << "the ring is in this slot already";
+    EXPECT_EQ(put(0, 5), "5 18 0 8") << "the ring leaves its old slot";
     EXPECT_EQ(put(0, 2), "5 18 0 8");
 
-    Events::FactionEquipDeckFocusRequest.Ask(&side, 1);
-    EXPECT_EQ(worn(), "1 8 0 8");
-    side.equip.SetCurrentDeckIndex(7);
-    EXPECT_EQ(side.equip.currentDeckIndex(), 1) << "there is no such deck";
-    Events::FactionEquipDeckBlurRequest.Ask(&side, 1);
-    EXPECT_EQ(worn(), "5 18 0 8");
-    EXPECT_EQ(put(1, 2), "5 18 0 8") << "nobody wears the other deck";
-    side.equip.SetCurrentDeckIndex(1);
-    EXPECT_EQ(worn(), "3 13 0 8");
-    side.equip.SetCurrentDeckIndex(0);
+    Events::FactionEquipDeckFocusRequest.Ask(&faction, 1);
+    EXPECT_EQ(effects(), "1 8 0 8");
+    faction.equip.SetCurrentDeckIndex(7);
+    EXPECT_EQ(faction.equip.currentDeckIndex(), 1) << "there is no such deck";
+    Events::FactionEquipDeckBlurRequest.Ask(&faction, 1);
+    EXPECT_EQ(effects(), "5 18 0 8");
+    EXPECT_EQ(put(1, 2), "5 18 0 8") << "the other deck has no effect";
+    faction.equip.SetCurrentDeckIndex(1);
+    EXPECT_EQ(effects(), "3 13 0 8");
+    faction.equip.SetCurrentDeckIndex(0);
 
-    Events::FactionUnequipItemRequest.Ask(&side, 0, 2, &ring);
-    EXPECT_EQ(worn(), "3 13 0 8");
+    Events::FactionUnequipItemRequest.Ask(&faction, 0, 2, &ring);
+    EXPECT_EQ(effects(), "3 13 0 8");
 
     FrameLoop::Step(0.02f);
     Load();
-    EXPECT_EQ(Side(UnitFactionName::Player).goldRewardFactor.value(), 3);
+    EXPECT_EQ(FindFaction(UnitFactionName::Player).goldRewardFactor.value(), 3);
     EXPECT_EQ(UnitTable::i->instanceList[0]->data.finalized[UnitStat::vision], 13);
 }
 
-TEST(FirstHeroes, ComeOnceAndStandInTheLineUp)
+TEST(FirstHeroes, ComeOnceAndStandInTheirDecks)
 {
-    const auto lineUp = [] {
+    const auto startAndListDecks = [] {
         StartGame();
         EnterTheLobby();
         std::string text;
@@ -289,12 +291,12 @@ TEST(FirstHeroes, ComeOnceAndStandInTheLineUp)
         }
         return text;
     };
-    const std::string first = lineUp();
+    const std::string first = startAndListDecks();
     EXPECT_NE(first.find("Bram:Combatant1 "), std::string::npos) << first;
     EXPECT_NE(first.find("Hearth:Core0 "), std::string::npos) << first;
-    Account::i->SetTutorialComplete(); // else the next start is the first again
+    Account::i->SetTutorialComplete(); // otherwise, the next start would count as the first again
     FrameLoop::Steps(2);
-    EXPECT_EQ(lineUp(), first);
+    EXPECT_EQ(startAndListDecks(), first);
 
     const auto isMarked = [] {
         FrameLoop::Steps(2);

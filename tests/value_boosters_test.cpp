@@ -1,4 +1,4 @@
-// Boosters and regeneration: who listens hears of real changes only, and copies keep to themselves.
+// Tests boosters and regeneration: they report only real changes, and copies are independent.
 #include "units/regeneration.h"
 #include "units/value_boosters.h"
 
@@ -15,7 +15,7 @@ struct Counter : Object {
 };
 }
 
-TEST(ValueBoosters, AnnounceEachValueThatChanged)
+TEST(ValueBoosters, ReportEachValueThatChanged)
 {
     Counter counter;
     ConditionalValueBooster critical(0.1f, 0.5f, 0);
@@ -41,7 +41,7 @@ TEST(ValueBoosters, AnnounceEachValueThatChanged)
     EXPECT_EQ(regeneration.skillHit.bonus(), 5);
 }
 
-TEST(ValueBoosters, ClampActsOnReadingAndCopiesKeepTheResult)
+TEST(ValueBoosters, AreClampedWhenReadAndCopiesKeepTheResult)
 {
     const Object owner;
     float limit = 0.5f;
@@ -56,7 +56,7 @@ TEST(ValueBoosters, ClampActsOnReadingAndCopiesKeepTheResult)
 
     const ContextualValueBooster::Clamp none{&owner, [](float) { return 0.0f; }};
     resistance.AddClamp(none);
-    EXPECT_EQ(resistance[ContextualFactor::all], 0) << "the last one counts";
+    EXPECT_EQ(resistance[ContextualFactor::all], 0) << "the last clamp counts";
     resistance.RemoveClamp(none);
     EXPECT_EQ(resistance[ContextualFactor::all], 0.7f);
 }

@@ -1,4 +1,4 @@
-// The holders of numbers: what they compute, and how often and in which order they tell it.
+// Tests the classes that hold a value: what they calculate, and when they report a change.
 #include "core/clamped_value.h"
 #include "core/current_max_value.h"
 #include "core/delegated_value.h"
@@ -21,18 +21,18 @@ std::shared_ptr<ValueModifier> Modifier(Method method, float data, int order = 0
     return std::make_shared<ValueModifier>(method, data, order);
 }
 
-// Writes down what it hears.
+// Writes the values of the received events down.
 class Listener : public Object {
 public:
-    std::string heard;
+    std::string received;
 
     template <class T>
-    void Hear(T value)
+    void Receive(T value)
     {
-        heard += ToText(value) + " ";
+        received += ToText(value) + " ";
     }
-    void HearSimple() { heard += "simple "; }
-    std::string Take() { return std::exchange(heard, {}); }
+    void ReceiveSimple() { received += "simple "; }
+    std::string Take() { return std::exchange(received, {}); }
 };
 }
 
@@ -50,7 +50,7 @@ TEST(ModifiableValue, FloatsAddThenFactorThenMultiply)
     value.AddModifier(Modifier(Method::FactorAdd, -0.25f));
     EXPECT_EQ(value.value(), 75);
 
-    // Four decimals, halves to the even neighbour, and only with a modifier.
+    // Only a value with modifiers is rounded: to four decimals, and halves to the even one.
     for (const auto& [base, rounded] : {std::pair(0.03125f, 0.0312f), {0.09375f, 0.0938f}, {-0.03125f, -0.0312f}}) {
         ModifiableFloat small(base);
         EXPECT_EQ(small.value(), base);
@@ -76,12 +76,12 @@ TEST(ModifiableValue, IntegersTruncateAtEachStep)
     EXPECT_EQ(value.value(), std::numeric_limits<int>::min());
 }
 
-TEST(ModifiableValue, EveryRefreshIsTold)
+TEST(ModifiableValue, EachRefreshIsReported)
 {
     Listener listener;
     ModifiableFloat value(5, 0, 10);
-    value.onChange.Add(Bind<&Listener::Hear<float>>(&listener));
-    value.onChangeSimple.Add(Bind<&Listener::HearSimple>(&listener));
+    value.onChange.Add(Bind<&Listener::Receive<float>>(&listener));
+    value.onChangeSimple.Add(Bind<&Listener::ReceiveSimple>(&listener));
     value.SetBaseValue(5);
     value.SetMaxValue(10);
     EXPECT_EQ(listener.Take(), "");
@@ -107,7 +107,7 @@ TEST(ModifiableValue, EveryRefreshIsTold)
     EXPECT_EQ(listener.Take(), "simple 6 simple 5 simple 5 ");
 }
 
-TEST(ModifiableValue, FlagsHoldWhileOneCauseIsLeft)
+TEST(ModifiableValue, FlagsStaySetUntilTheirLastModifierIsRemoved)
 {
     IntBoolean stunned;
     const auto first = Modifier(Method::ValueAdd, 1), second = Modifier(Method::ValueAdd, 1);
@@ -137,7 +137,7 @@ TEST(LevelingValue, GrowsWithGradeAndLevel)
 
     Listener listener;
     LevelingFloat value(100, 0, 0, 1, 1);
-    value.onChange.Add(Bind<&Listener::Hear<float>>(&listener));
+    value.onChange.Add(Bind<&Listener::Receive<float>>(&listener));
     value.SetLevel(1);
     value.SetLevel(3);
     value.SetGrade(2);
@@ -170,30 +170,30 @@ TEST(ClampedValue, ClampsWhenWritten)
     }
 }
 
-TEST(DelegatedValue, TellsTheClampedValue)
+TEST(DelegatedValue, ReportsTheClampedValue)
 {
     Listener listener;
     DelegatedValue<float> speed(+[](float value) { return NumericExtension::Clamp(value, 0.5f, 2.0f); });
     speed.SetValue(2.5f);
-    speed.onChange.Add(Bind<&Listener::Hear<float>>(&listener));
+    speed.onChange.Add(Bind<&Listener::Receive<float>>(&listener));
     speed.SetValue(3);
     speed.SetValue(3);
     speed.Refresh();
     EXPECT_EQ(listener.Take(), "2 2 ");
 
     CurrentMaxInt energy(0, 0);
-    energy.onChange.Add(Bind<&Listener::HearSimple>(&listener));
+    energy.onChange.Add(Bind<&Listener::ReceiveSimple>(&listener));
     EXPECT_TRUE(std::isnan(energy.percent()));
     energy.SetCurrent(0);
     energy.SetCurrent(1);
     EXPECT_EQ(listener.Take(), "simple ");
 }
 
-TEST(ResettableValue, TellsEachChange)
+TEST(ResettableValue, ReportsEachAssignment)
 {
     Listener listener;
     ResettableValue<std::string> value("d");
-    value.onChange.Add(Bind<&Listener::Hear<std::string>>(&listener));
+    value.onChange.Add(Bind<&Listener::Receive<std::string>>(&listener));
     value.SetValue("x");
     value.SetValue("x");
     value.SetDefaultValue("e");
@@ -202,10 +202,10 @@ TEST(ResettableValue, TellsEachChange)
     EXPECT_EQ(value.ToString(), "default: e, current: e");
 }
 
-TEST(RollingValue, StepsInACircle)
+TEST(RollingValue, WrapsAroundAtItsEnds)
 {
     Listener listener;
-    RollingValue<char> value({'A', 'B', 'C'}, 'C', Bind<&Listener::HearSimple>(&listener));
+    RollingValue<char> value({'A', 'B', 'C'}, 'C', Bind<&Listener::ReceiveSimple>(&listener));
     value.SetValueIndex(value.valueIndex() + 1);
     EXPECT_EQ(value.value(), 'A');
     value.SetValueIndex(-5);
@@ -223,7 +223,7 @@ TEST(RollingValue, StepsInACircle)
     EXPECT_EQ(listener.Take(), "simple ");
 }
 
-TEST(Ranges, CoverAndDraw)
+TEST(Ranges, IncludeTheirLimitsAndDrawRandomValues)
 {
     EXPECT_TRUE(FromToInt(3, 7).Covers(3) && FromToInt(3, 7).Covers(7));
     EXPECT_FALSE(FromToInt(3, 7).Covers(8) || FromToInt(7, 3).Covers(5));
@@ -235,11 +235,11 @@ TEST(Ranges, CoverAndDraw)
     }
 }
 
-TEST(TriggerableDictionary, TellsWhatChanged)
+TEST(TriggerableDictionary, ReportsOnlyRealChanges)
 {
     Listener listener;
     OrderedMap<std::string, double> map;
-    TriggerableDictionary<std::string, double> view(map, Bind<&Listener::HearSimple>(&listener));
+    TriggerableDictionary<std::string, double> view(map, Bind<&Listener::ReceiveSimple>(&listener));
     TriggerableDictionary<std::string, double> silent(map);
     view.Set("a", 1);
     view.Set("a", 1);
@@ -253,7 +253,7 @@ TEST(TriggerableDictionary, TellsWhatChanged)
     EXPECT_EQ(view.Count(), 1);
 
     TriggerableHashtable::Map anything;
-    TriggerableHashtable table(anything, Bind<&Listener::HearSimple>(&listener));
+    TriggerableHashtable table(anything, Bind<&Listener::ReceiveSimple>(&listener));
     for (int i = 0; i < 2; ++i) {
         table.Set("a", NAN);
         table.Set("b", std::string("text"));
@@ -263,13 +263,13 @@ TEST(TriggerableDictionary, TellsWhatChanged)
     EXPECT_EQ(listener.Take(), "simple ");
 }
 
-TEST(Events, ForgetListenersThatAreGone)
+TEST(Events, ForgetDestroyedListeners)
 {
     const auto held = std::make_shared<int>(0);
     Event<> event;
-    int heard = 0;
+    int received = 0;
     const Object owner;
-    event.Add({&owner, [&] { ++heard; }});
+    event.Add({&owner, [&] { ++received; }});
     {
         const auto battle = std::make_unique<Object>();
         event.Add({battle.get(), [held] {}});
@@ -277,5 +277,5 @@ TEST(Events, ForgetListenersThatAreGone)
     event.Raise();
     event.Raise();
     EXPECT_EQ(held.use_count(), 1);
-    EXPECT_EQ(heard, 2);
+    EXPECT_EQ(received, 2);
 }

@@ -1,4 +1,4 @@
-// Videos: what they pay, and that the game goes on afterwards.
+// Tests rewarded videos: when they pay, and that the game continues afterwards.
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/this_game_manager.h"
@@ -19,7 +19,7 @@
 #include "ui/ui_default_confirm.h"
 
 namespace {
-std::string story; // what the video's operations told, in order
+std::string story; // the callbacks of the video that have run, in order
 
 class Videos : public testing::Test {
 protected:
@@ -32,22 +32,22 @@ protected:
         Sound::MuteSounds(false);
     }
 
-    static void Ask()
+    static void RequestVideo()
     {
         story.clear();
-        const auto tell = [](const char* part) { return Callback<void()>(UI::i, [part] { story += part; }); };
+        const auto note = [](const char* part) { return Callback<void()>(UI::i, [part] { story += part; }); };
         PlatformServices::ShowVideo({.placement = "Test",
-                                     .onStarted = tell("started "),
-                                     .onWatched = tell("watched "),
-                                     .onUnavailable = tell("none "),
-                                     .onClosed = tell("closed")});
-        EXPECT_EQ(story, "") << "never inside the call";
+                                     .onStarted = note("started "),
+                                     .onWatched = note("watched "),
+                                     .onUnavailable = note("none "),
+                                     .onClosed = note("closed")});
+        EXPECT_EQ(story, "") << "no callback may run inside the call";
     }
     static UIVideoOverlay* video() { return UI::i->object().GetBelow<UIVideoOverlay>(); }
-    static void ExpectTheGameGoesOn()
+    static void ExpectTheGameContinues()
     {
         EXPECT_EQ(GameTime::scale, 1);
-        EXPECT_TRUE(Sound::isMusicMuted()) << "the player's own choice";
+        EXPECT_TRUE(Sound::isMusicMuted()) << "the player had muted the music";
         EXPECT_FALSE(Sound::areSoundsMuted());
         EXPECT_FALSE(video());
         EXPECT_EQ(Complaints(), "");
@@ -55,9 +55,9 @@ protected:
 };
 }
 
-TEST_F(Videos, PayOnceWhenTheyWereWatchedToTheirEnd)
+TEST_F(Videos, PayOnceWhenWatchedToTheEnd)
 {
-    Ask();
+    RequestVideo();
     FrameLoop::Steps(3);
     EXPECT_EQ(story, "started ");
     EXPECT_EQ(GameTime::scale, 0);
@@ -66,7 +66,7 @@ TEST_F(Videos, PayOnceWhenTheyWereWatchedToTheirEnd)
     EXPECT_TRUE(Screen::SavePicture("pictures/video.png"));
     FrameLoop::Steps(250);
     EXPECT_EQ(story, "started watched closed");
-    ExpectTheGameGoesOn();
+    ExpectTheGameContinues();
 }
 
 TEST_F(Videos, PayNothingWhenTheyEndEarly)
@@ -74,20 +74,20 @@ TEST_F(Videos, PayNothingWhenTheyEndEarly)
     const std::vector<void (*)()> ends = {[] { EXPECT_TRUE(Input::Tap(*video()->object().Child("Leave"))); },
                                           [] { Destroy(video()->object()); }};
     for (const auto& end : ends) {
-        Ask();
+        RequestVideo();
         FrameLoop::Steps(30);
         ASSERT_TRUE(video());
         end();
         FrameLoop::Steps(20);
         EXPECT_EQ(story, "started closed");
-        ExpectTheGameGoesOn();
+        ExpectTheGameContinues();
     }
 }
 
-TEST_F(Videos, SayWhenThereIsNone)
+TEST_F(Videos, SayWhenNoneIsAvailable)
 {
-    Ask();
-    Ask(); // tapped twice: only one shows
+    RequestVideo();
+    RequestVideo(); // a second request doesn't show a second video
     FrameLoop::Steps(2);
     EXPECT_EQ(story, "started none closed");
     EXPECT_FALSE(UI::Find("UIDefaultConfirm"));
@@ -95,26 +95,26 @@ TEST_F(Videos, SayWhenThereIsNone)
     FrameLoop::Steps(20);
 
     AdSDK::IsInternetAvailable = [] { return false; };
-    Ask();
+    RequestVideo();
     FrameLoop::Steps(20);
     EXPECT_EQ(story, "none closed");
     EXPECT_TRUE(UI::Find("UIDefaultConfirm"));
-    ExpectTheGameGoesOn();
+    ExpectTheGameContinues();
 
-    // The network goes between the question and the video.
+    // The network fails between the first check and the start of the video.
     static int questions;
     questions = 0;
     AdSDK::IsInternetAvailable = [] { return ++questions == 1; };
-    Ask();
+    RequestVideo();
     FrameLoop::Steps(20);
     EXPECT_EQ(story, "started closed");
-    ExpectTheGameGoesOn();
+    ExpectTheGameContinues();
 }
 
 TEST_F(Videos, AreNotShownToExaminers)
 {
     SocialManager::i->isExamine = true;
-    Ask();
+    RequestVideo();
     FrameLoop::Steps(2);
     EXPECT_EQ(story, "started watched closed");
     std::string asked;
@@ -127,10 +127,10 @@ TEST_F(Videos, AreNotShownToExaminers)
     SocialManager::i->isExamine = false;
     PlatformServices::ShowInterstitial();
     EXPECT_NE(asked.find("showFullVideo"), std::string::npos) << asked;
-    ExpectTheGameGoesOn();
+    ExpectTheGameContinues();
 }
 
-TEST_F(Videos, BringMoneyAFewTimesADay)
+TEST_F(Videos, PayCurrencyAFewTimesADay)
 {
     EnterTheLobby();
     Log::Clear();
@@ -141,7 +141,7 @@ TEST_F(Videos, BringMoneyAFewTimesADay)
         if (!gift.button->isEnabled()) return false;
         gift.Get();
         FrameLoop::Steps(1);
-        gift.Get(); // a second tap: one video, one gift
+        gift.Get(); // a second tap starts no second video
         FrameLoop::Steps(3);
         toTheEnd ? FrameLoop::Step(9) : video()->Leave();
         FrameLoop::Steps(3);
@@ -152,16 +152,16 @@ TEST_F(Videos, BringMoneyAFewTimesADay)
     EXPECT_EQ(gift.countText->text, "1/2");
     EXPECT_TRUE(watch(false));
     EXPECT_EQ(gems.currentAmount(), 205);
-    EXPECT_EQ(gift.countText->text, "1/2") << "nothing is gone without a video";
+    EXPECT_EQ(gift.countText->text, "1/2") << "an unfinished video doesn't count";
     EXPECT_TRUE(watch(true));
     EXPECT_EQ(gems.currentAmount(), 405);
     EXPECT_FALSE(watch(true));
     gift.Get();
     FrameLoop::Steps(3);
-    ExpectTheGameGoesOn();
+    ExpectTheGameContinues();
 }
 
-TEST_F(Videos, OpenASlotForGood)
+TEST_F(Videos, UnlockASlotPermanently)
 {
     EnterTheLobby();
     Log::Clear();
@@ -182,9 +182,9 @@ TEST_F(Videos, OpenASlotForGood)
     EXPECT_EQ(ThisGameManager::currAlterNum(), 4);
     for (const char* key : {"slot_4", "slot_5", "slot_6", "slot_7", "slot_8"}) unlock(key, true);
     EXPECT_EQ(SalvageSlots::Count(), 8);
-    ExpectTheGameGoesOn();
+    ExpectTheGameContinues();
 
-    // On another device, which has only the save.
+    // On another device, the game has the save but not the preferences.
     ThisGameManager::SetCurrAlterNum(4);
     Preferences::Remove("slot_4");
     auto& slot = SceneObject::Create("Slot").Add<LockChange>();

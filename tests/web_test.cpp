@@ -1,4 +1,4 @@
-// The web client and what asks through it, against a small server of this machine.
+// Tests the web client, and the services that use it, with a small server on this machine.
 #include "engine/web_request.h"
 
 #include "complaints.h"
@@ -20,7 +20,7 @@
 #include <unistd.h>
 
 namespace {
-// Gives every request the same answer and notes its first line.
+// Gives each request the same answer, and stores the first line of the request.
 class Server {
 public:
     Server()
@@ -103,7 +103,7 @@ void SetServices(const std::string& attributes)
 }
 }
 
-TEST(WebRequest, AnswersOnceAndLaterWhateverHappens)
+TEST(WebRequest, AnswersExactlyOnceAndNeverInsideTheCall)
 {
     Server server;
     SceneObject& owner = Show("<Object/>");
@@ -123,13 +123,13 @@ TEST(WebRequest, AnswersOnceAndLaterWhateverHappens)
     EXPECT_EQ(server.TakeRequests(), "GET /path?name=A%26B%20%E7%83%AC&b=\n");
     server.SetAnswer("an error page", "500 Internal Server Error");
     EXPECT_FALSE(ask(server.address).isSuccess);
-    server.SetAnswer(std::string(5'000'000, 'x')); // more than anybody wants
+    server.SetAnswer(std::string(5'000'000, 'x')); // more than the client accepts
     EXPECT_FALSE(ask(server.address).isSuccess);
-    EXPECT_FALSE(ask("http://127.0.0.1:1").isSuccess); // nobody there
+    EXPECT_FALSE(ask("http://127.0.0.1:1").isSuccess); // no server
     EXPECT_FALSE(ask("file:///etc/passwd").isSuccess);
 }
 
-TEST(RemoteConfiguration, AddsToWhatItHasAndAsksAgainAfterAPause)
+TEST(RemoteConfiguration, AddsToItsValuesAndLoadsAgainAfterAPause)
 {
     Server server;
     SetServices("configuration=\"" + server.address + "\"");
@@ -163,32 +163,32 @@ TEST(RemoteConfiguration, WithoutANetworkTheKitsWaitForTheirKeys)
     Server server;
     server.SetAnswer(R"({"errstr":"SUCCESS","info":{"statly_key":"K"}})");
     SetServices("configuration=\"http://nowhere.invalid\"");
-    static std::string begun;
+    static std::string startedWith;
     NativeKit::Provide(PavoSDK::kit, [](std::string_view method, const NativeKit::Arguments& arguments) {
-        if (method == "initStatly") begun += std::get<std::string>(arguments[0]);
+        if (method == "initStatly") startedWith += std::get<std::string>(arguments[0]);
         return NativeKit::Value{};
     });
     Show("<Object><PavoSDK/><RemoteConfiguration/></Object>");
     EXPECT_TRUE(StepUntil([] { return Complaints() != ""; }));
-    EXPECT_EQ(begun, "");
+    EXPECT_EQ(startedWith, "");
     Log::Clear();
     WriteResource("Settings/WebServices.xml", "<WebServices configuration=\"" + server.address + "\"/>");
     Resources::Release("Settings/WebServices");
     FrameLoop::ReportPause(true);
     FrameLoop::ReportPause(false);
-    EXPECT_TRUE(StepUntil([] { return !begun.empty(); }));
-    EXPECT_EQ(begun, "K");
+    EXPECT_TRUE(StepUntil([] { return !startedWith.empty(); }));
+    EXPECT_EQ(startedWith, "K");
 }
 
-TEST(RemoteConfiguration, WithoutAnAddressTheKitsBeginAtOnce)
+TEST(RemoteConfiguration, WithoutAnAddressTheKitsStartImmediately)
 {
     SetServices("");
-    static std::string told;
+    static std::string calls;
     NativeKit::Provide(PavoSDK::kit, [](std::string_view method, const NativeKit::Arguments& arguments) {
-        told += method;
+        calls += method;
         for (const auto& argument : arguments)
-            if (const auto* text = std::get_if<std::string>(&argument)) told += " " + *text;
-        told += "\n";
+            if (const auto* text = std::get_if<std::string>(&argument)) calls += " " + *text;
+        calls += "\n";
         if (method == "toolAppraise")
             NativeKit::Send(std::get<std::string>(arguments[2]), std::get<std::string>(arguments[3]), "");
         return NativeKit::Value{};
@@ -196,13 +196,13 @@ TEST(RemoteConfiguration, WithoutAnAddressTheKitsBeginAtOnce)
     SceneObject& bridge = Show("<Object name=\"Bridge\"><PavoSDK/><RemoteConfiguration/></Object>");
     FrameLoop::ReportPause(true);
     FrameLoop::ReportPause(false);
-    EXPECT_EQ(std::exchange(told, ""),
+    EXPECT_EQ(std::exchange(calls, ""),
               "initQarn 77\ninitStatly 0 Brindle\nsetStatlyLog\ninitTT 0 Brindle 0\nonPause\nonResume\n");
 
     bool isBack = false;
     PavoSDK::appraise({&bridge, [&] { isBack = true; }});
     FrameLoop::Steps(2);
-    EXPECT_EQ(told, "toolAppraise com.brindle.store 0 Bridge AppraiseCompleteCallback\n");
+    EXPECT_EQ(calls, "toolAppraise com.brindle.store 0 Bridge AppraiseCompleteCallback\n");
     EXPECT_TRUE(isBack);
     EXPECT_EQ(Complaints(), "");
 }
@@ -212,48 +212,49 @@ TEST(PavoSDK, DigestsTextsOfAllLengths)
     const std::pair<std::string, const char*> digests[] = {
         {"", "d41d8cd98f00b204e9800998ecf8427e"},
         {"烬城", "5f6e8bebfa06694b7d2d91a3361fbaad"},
-        {std::string(56, 'x'), "668a72d5ba17f08e62dabcafad6db14b"}, // its length needs a block of its own
+        {std::string(56, 'x'), "668a72d5ba17f08e62dabcafad6db14b"}, // its length needs another block
         {std::string(64, 'x'), "c1bb4f81d892b2d57947682aeb252456"},
     };
     for (const auto& [text, digest] : digests) EXPECT_EQ(PavoSDK::GetMd5(text), digest);
 }
 
-TEST(RankManager, AsksTheRankingOnTheWeb)
+TEST(RankManager, SendsRequestsToTheWebAndReadsTheAnswers)
 {
     Server server;
     SetServices("ranking=\"" + server.address + "\"");
     SceneObject& owner = Show("<Object/>");
-    std::string heard;
-    const auto hears = [&](const std::string& expected) {
-        EXPECT_TRUE(StepUntil([&] { return !heard.empty(); }));
-        EXPECT_EQ(std::exchange(heard, ""), expected);
+    std::string received;
+    const auto expectReceived = [&](const std::string& expected) {
+        EXPECT_TRUE(StepUntil([&] { return !received.empty(); }));
+        EXPECT_EQ(std::exchange(received, ""), expected);
     };
-    const Callback<void(bool)> hear{&owner, [&](bool success) { heard = success ? RankManager::UserName : "no"; }};
-    const Callback<void(int)> hearScore{&owner, [&](int score) { heard = std::to_string(score); }};
-    const Callback<void(bool, const ResponseQueryRank&)> hearBoard{
+    const Callback<void(bool)> receiveName{&owner,
+                                           [&](bool success) { received = success ? RankManager::UserName : "no"; }};
+    const Callback<void(int)> receiveScore{&owner, [&](int score) { received = std::to_string(score); }};
+    const Callback<void(bool, const ResponseQueryRank&)> receiveBoard{
         &owner, [&](bool success, const ResponseQueryRank& board) {
-            heard = success ? std::to_string(board.recordid) : "no";
+            received = success ? std::to_string(board.recordid) : "no";
             for (const RankData& line : board.recordarray)
-                heard += " " + std::to_string(line.rank) + line.username + line.recordvalue;
+                received += " " + std::to_string(line.rank) + line.username + line.recordvalue;
         }};
 
     server.SetAnswer(R"({"errno":0,"errstr":"SUCCESS","info":"Ana"})");
-    RankManager::GetUserName(hear);
-    hears("Ana");
-    RankManager::ModifyUserName("Bo & Co", hear);
-    hears("Bo & Co");
+    RankManager::GetUserName(receiveName);
+    expectReceived("Ana");
+    RankManager::ModifyUserName("Bo & Co", receiveName);
+    expectReceived("Bo & Co");
     server.SetAnswer(R"({"errno":3,"errstr":"TAKEN","info":"1200"})");
-    RankManager::ModifyUserName("Ana", hear);
-    hears("no");
-    RankManager::QueryBestRecord(2, true, hearScore);
-    hears("1200");
+    RankManager::ModifyUserName("Ana", receiveName);
+    expectReceived("no");
+    RankManager::QueryBestRecord(2, true, receiveScore);
+    expectReceived("1200");
     server.SetAnswer(R"({"errstr":"SUCCESS","info":{"recordid":2,"recordarray":[
         {"rank":1,"username":"Ana","recordvalue":"9"},{"rank":2,"username":"Bo","recordvalue":8},7]}})");
-    RankManager::QueryRank(2, false, hearBoard, 10, 0);
-    hears("2 1Ana9 2Bo8 0");
+    RankManager::QueryRank(2, false, receiveBoard, 10, 0);
+    expectReceived("2 1Ana9 2Bo8 0");
     server.SetAnswer("nothing");
-    RankManager::QueryRank(2, true, hearBoard, 10, 0);
-    hears("no");
+    RankManager::QueryRank(2, true, receiveBoard, 10, 0);
+    expectReceived("no");
     EXPECT_EQ(server.TakeRequests(), "GET /api/rank/checkuser?gameid=77&idfa=me\n"
                                      "GET /api/rank/username?gameid=77&idfa=me&newname=Bo%20%26%20Co\n"
                                      "GET /api/rank/username?gameid=77&idfa=me&newname=Ana\n"

@@ -1,4 +1,4 @@
-// Buttons, toggles, sliders, lists and inputs: who hears of a change, when, and how often.
+// Tests buttons, toggles, sliders, text inputs and layouts, and when they call their handlers.
 #include "engine/widgets/widget.h"
 
 #include "diary.h"
@@ -15,8 +15,8 @@
 #include <SDL_keycode.h>
 
 namespace {
-class Screening : public Behaviour {
-    CLASS(Screening, Behaviour)
+class TestScreen : public Behaviour {
+    CLASS(TestScreen, Behaviour)
     HANDLERS(OnToggle, OnButton, OnNested)
 
     void OnToggle() { diary += Toggle::current->object().name + (Toggle::current->Value() ? "+ " : "- "); }
@@ -29,24 +29,24 @@ class Screening : public Behaviour {
     void OnNested() { diary += "(" + Button::current->object().name + ") "; }
     Ref<Button> nested;
 };
-DEFINE_CLASS(Screening)
+DEFINE_CLASS(TestScreen)
 
 }
 
-TEST(Button, KnowsWhichOneWasClickedThroughNestedCalls)
+TEST(Button, KnowsWhichOneWasClickedAlsoAfterANestedClick)
 {
-    SceneObject& top = Show(R"(<Object><Screening/>
-        <Object name="A" size="100 100"><Button onClick="Screening.OnButton"/></Object>
-        <Object name="B"><Button onClick="Screening.OnNested"/></Object>
+    SceneObject& top = Show(R"(<Object><TestScreen/>
+        <Object name="A" size="100 100"><Button onClick="TestScreen.OnButton"/></Object>
+        <Object name="B"><Button onClick="TestScreen.OnNested"/></Object>
     </Object>)");
-    top.Get<Screening>()->nested = top.Child("B")->Get<Button>();
+    top.Get<TestScreen>()->nested = top.Child("B")->Get<Button>();
     Input::Tap({0, 0});
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "A (B) A ");
     EXPECT_FALSE(Button::current);
 }
 
-TEST(ClickSound, SoundsWhenPressedAndStaysQuietWithADisabledButton)
+TEST(ClickSound, PlaysWhenPressedUnlessItsButtonIsDisabled)
 {
     SceneObject& top = Show(R"(<Object size="100 100"><Button/><ClickSound sound="Coin"/></Object>)");
     Input::Tap({0, 0});
@@ -58,20 +58,20 @@ TEST(ClickSound, SoundsWhenPressedAndStaysQuietWithADisabledButton)
     EXPECT_EQ(Sound::PlayCount("Coin"), 1);
 }
 
-TEST(Toggle, AGroupTurnsTheOthersOffFirst)
+TEST(Toggle, TurnsTheOthersOfItsGroupOffFirst)
 {
-    SceneObject& top = Show(R"(<Object><Screening/>
-        <Object name="A"><Toggle group="Tab" value="true" onChange="Screening.OnToggle"/></Object>
-        <Object name="B"><Toggle group="Tab" onChange="Screening.OnToggle"/></Object>
-        <Object name="C"><Toggle onChange="Screening.OnToggle"/></Object>
+    SceneObject& top = Show(R"(<Object><TestScreen/>
+        <Object name="A"><Toggle group="Tab" value="true" onChange="TestScreen.OnToggle"/></Object>
+        <Object name="B"><Toggle group="Tab" onChange="TestScreen.OnToggle"/></Object>
+        <Object name="C"><Toggle onChange="TestScreen.OnToggle"/></Object>
     </Object>)");
     auto* a = top.Child("A")->Get<Toggle>();
     auto* b = top.Child("B")->Get<Toggle>();
     b->SetValue(true);
     EXPECT_EQ(TakeDiary(), "A- B+ ");
-    b->object().SendClick(); // the one that is on stays on
+    b->object().SendClick(); // a click can't turn off a toggle of a group
     EXPECT_EQ(TakeDiary(), "");
-    b->SetValue(true); // told again, though nothing changed
+    b->SetValue(true); // reported again, though nothing has changed
     EXPECT_EQ(TakeDiary(), "B+ ");
     a->SetValueQuietly(true);
     EXPECT_EQ(TakeDiary(), "");
@@ -80,7 +80,7 @@ TEST(Toggle, AGroupTurnsTheOthersOffFirst)
     EXPECT_EQ(TakeDiary(), "C+ C- ");
 }
 
-TEST(Slider, KeepsItsValueWithinItsEnds)
+TEST(Slider, KeepsItsValueBetween0And1)
 {
     SceneObject& top = Show(R"(<Object size="200 20"><BoxCollider/><Slider value="7"/></Object>)");
     auto* slider = top.Get<Slider>();
@@ -101,7 +101,7 @@ TEST(Slider, KeepsItsValueWithinItsEnds)
     EXPECT_EQ(slider->Value(), 1);
 }
 
-TEST(TextInput, HearsOfAChangeMadeByItsOwnHandler)
+TEST(TextInput, ReportsAChangeMadeByItsOwnHandler)
 {
     SceneObject& top = Show(R"(<Object size="400 60"><TextInput maxLength="6" placeholder="昵称"/><Label/></Object>)");
     auto* input = top.Get<TextInput>();
@@ -111,7 +111,7 @@ TEST(TextInput, HearsOfAChangeMadeByItsOwnHandler)
     input->onChange.Add({input, [&] {
                              const std::string value = TextInput::current->Value();
                              values.push_back(value);
-                             // One word a call: the second is masked by the call that the first change causes.
+                             // Masks only one word. This change calls the handler again, which then masks the next.
                              for (const std::string word : {"坏", "糟"})
                                  if (const auto place = value.find(word); place != value.npos) {
                                      std::string masked = value;
@@ -133,13 +133,13 @@ TEST(TextInput, HearsOfAChangeMadeByItsOwnHandler)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(input->Value(), "**人ab");
     EXPECT_EQ(label->text, "**人abjin|");
-    Input::Tap({0, 500}); // elsewhere
+    Input::Tap({0, 500}); // outside of the input
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TextInput::Focused(), nullptr);
     EXPECT_EQ(label->text, "**人ab");
 }
 
-TEST(TextInput, IsEditedAtItsCaret)
+TEST(TextInput, CanBeEditedAtItsCaret)
 {
     SceneObject& top = Show(R"(<Object size="400 60"><TextInput maxLength="6"/><Label/></Object>)");
     auto* input = top.Get<TextInput>();
@@ -157,13 +157,13 @@ TEST(TextInput, IsEditedAtItsCaret)
     EXPECT_EQ(press({SDLK_DELETE}), "城烬|b");
     EXPECT_EQ(press({SDLK_HOME, Input::eraseKey, SDLK_LEFT, SDLK_DELETE}), "|烬b");
     Input::Type("12345");
-    EXPECT_EQ(press({SDLK_END, SDLK_DELETE, SDLK_RIGHT}), "1234烬b|") << "what it has no room for is left out";
+    EXPECT_EQ(press({SDLK_END, SDLK_DELETE, SDLK_RIGHT}), "1234烬b|") << "text beyond maxLength is left out";
     EXPECT_EQ(press({SDLK_LEFT, Input::eraseKey}), "1234|b");
     EXPECT_EQ(press({Input::enterKey}), "1234b");
     EXPECT_EQ(submitted, 1);
 }
 
-TEST(Grid, OrdersByNameAndLeavesHiddenOnesOut)
+TEST(Grid, SortsByNameAndLeavesHiddenObjectsOut)
 {
     SceneObject& grid = Show(R"(<Object size="300 400"><Grid cell="100 50" columns="2"/>
         <Object name="b"/><Object name="B"/><Object name="10"/><Object name="9"/><Object name="a" active="false"/>
@@ -176,7 +176,7 @@ TEST(Grid, OrdersByNameAndLeavesHiddenOnesOut)
     EXPECT_EQ(place("9"), (Vector2{50, 175}));
     EXPECT_EQ(place("B"), (Vector2{-50, 125}));
     EXPECT_EQ(place("b"), (Vector2{50, 125}));
-    // Refilled in one step: what is destroyed no longer counts.
+    // Destroyed objects no longer count, not even in the same frame.
     Destroy(*grid.Child("10"));
     SceneObject::Create("0", &grid);
     grid.Get<Grid>()->Reposition();
@@ -202,7 +202,7 @@ TEST(Label, GrowsDownwardWithItsText)
     }
 }
 
-TEST(TableLayout, GivesEachRowItsHeight)
+TEST(TableLayout, MakesEachRowAsHighAsItsContents)
 {
     SceneObject& table = Show(R"(<Object size="300 400"><TableLayout padding="0 10"/>
         <Object name="1" size="100 60"/>
@@ -214,17 +214,17 @@ TEST(TableLayout, GivesEachRowItsHeight)
     EXPECT_EQ(table.Child("3")->position.y, 10);
 }
 
-TEST(TableLayout, GivesEachColumnItsWidth)
+TEST(TableLayout, MakesEachColumnAsWideAsItsContents)
 {
     SceneObject& table = Show(R"(<Object size="300 400"><TableLayout columns="2" padding="20 0"/>
         <Object name="1" size="100 50"/><Object name="2" size="60 50"/><Object name="3" size="40 50"/>
     </Object>)");
-    EXPECT_EQ(table.Child("1")->position.x, -40); // 180 wide, from -90 on
+    EXPECT_EQ(table.Child("1")->position.x, -40); // the columns are 180 wide together, so they begin at -90
     EXPECT_EQ(table.Child("2")->position.x, 60);
     EXPECT_EQ(table.Child("3")->position.x, -40);
 }
 
-TEST(Widget, TakesAPlaceOnTheScreen)
+TEST(Widget, CanFillARectangleOfTheScreen)
 {
     SceneObject& top =
         Show(R"(<Object at="100 100" scale="2"><Object name="Window" size="10 20"><Widget/></Object></Object>)");
@@ -234,6 +234,6 @@ TEST(Widget, TakesAPlaceOnTheScreen)
     window.Get<Widget>()->SetScreenRect(0, 100, 1080, 1820);
     EXPECT_EQ(window.Get<Widget>()->ScreenRect(), (Rect{-540, -960, 1080, 1820}));
 
-    // A copy of something that has changed its size keeps it.
+    // A copy keeps the changed size.
     EXPECT_EQ(AddChild(top, window).size, window.size);
 }

@@ -1,4 +1,4 @@
-// Tables written as texts: they read back the same, whatever stands in them, and no failure costs the old file.
+// Tests writing tables as XML: any text reads back the same, and an error never loses the old file.
 #include "complaints.h"
 #include "data/xml_extension.h"
 #include "engine/log.h"
@@ -22,7 +22,7 @@ SchemeList Rows(const std::string& model)
 using Columns = XmlExtension::FieldList;
 }
 
-TEST(XmlExtension, WhatIsWrittenReadsBackTheSame)
+TEST(XmlExtension, WrittenTablesReadBackTheSame)
 {
     for (const std::string text :
          {"", "0", "a & b", "</model><model>", "]]>", "<![CDATA[ x", "&amp;", "&#0;", "&", "\"'", "<!-- x", "-->",
@@ -32,9 +32,9 @@ TEST(XmlExtension, WhatIsWrittenReadsBackTheSame)
         ASSERT_EQ(read.size(), 2u) << written;
         EXPECT_EQ(read[0].Written("model"), text) << written;
         EXPECT_EQ(read[0].Written("note"), "end");
-        EXPECT_FALSE(read[1].Written("note")) << "it still has what counts without one";
+        EXPECT_FALSE(read[1].Written("note")) << "a cell that was left out isn't written";
     }
-    // No XML can hold these.
+    // XML can't contain these characters.
     for (const std::string text : {"\x01", "\x1B[0m", "\xE7\x83", "\xEF\xBF\xBF"})
         EXPECT_THROW(XmlExtension::ToXml(Rows(text)), XmlError) << text;
     for (const char* column : {"", "1st", "a b", "a/", "a><b", "a=\"b\""}) {
@@ -44,7 +44,7 @@ TEST(XmlExtension, WhatIsWrittenReadsBackTheSame)
     }
 }
 
-TEST(XmlExtension, OptionsAndColumnsAreChosen)
+TEST(XmlExtension, ColumnsAndElementNamesCanBeChosen)
 {
     const SchemeList rows = Rows("A");
     EXPECT_EQ(XmlExtension::ToXmlText(rows, XmlExtension::ToValidFieldList(rows, {"none", "note"}),
@@ -59,7 +59,7 @@ TEST(XmlExtension, OptionsAndColumnsAreChosen)
               "<Item><model>A</model><note>end</note></Item></Root>");
 }
 
-TEST(XmlExtension, FilesAreReadAndWrittenWhole)
+TEST(XmlExtension, FilesAreReplacedCompletelyOrNotAtAll)
 {
     const std::string path = Application::DataFolder() + "/TestTable.xml";
     EXPECT_EQ(ReadXml::OnPath<SchemeList>(path).size(), 0u);
@@ -73,7 +73,7 @@ TEST(XmlExtension, FilesAreReadAndWrittenWhole)
     EXPECT_EQ(read.name(), "TestTable");
     EXPECT_EQ(read[0].Written("model"), "B");
 
-    // Where there is no room for the new one.
+    // This folder has the name of the temporary file, so the file can't be written.
     std::filesystem::create_directory(path + ".part");
     EXPECT_FALSE(WriteText::OnPath("", path));
     EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable.xml: Not written: "));
@@ -86,8 +86,8 @@ TEST(XmlExtension, FilesAreReadAndWrittenWhole)
     EXPECT_TRUE(Log::Has(LogLevel::Error, "TestTable.xml: text file empty."));
 }
 
-// So a row that is copied from the map and changed in one place is right in all others.
-TEST(XmlExtension, MapsOfAllTablesReadAsTheyWereWritten)
+// Developers copy the sample row of a table, which has all its columns, and change a few cells.
+TEST(XmlExtension, TheSampleRowsOfAllTablesCanBeRead)
 {
     struct Reader : Database {
         static void Read(Database& table, const InstanceScheme& row) { (table.*&Reader::ReadSample)(row); }
@@ -97,11 +97,11 @@ TEST(XmlExtension, MapsOfAllTablesReadAsTheyWereWritten)
         Database& table = *Database::LoadAsset(name);
         const std::string text = XmlExtension::ToXmlText(table.GetXmlScheme());
         EXPECT_EQ(text.find(std::to_string(std::numeric_limits<std::int64_t>::min())), text.npos)
-            << name << " shows what counts for a wrong amount, not for one that is left out";
-        const SchemeList map(name, text);
-        ASSERT_EQ(map.size(), 2u);
-        Reader::Read(table, map[0]);
-        map.LogUnreadColumns();
+            << name << " shows the value of an invalid amount instead of the default";
+        const SchemeList sample(name, text);
+        ASSERT_EQ(sample.size(), 2u);
+        Reader::Read(table, sample[0]);
+        sample.LogUnreadColumns();
     }
     EXPECT_EQ(Complaints(), "");
 }

@@ -1,4 +1,5 @@
-// What opens last lies on top: whoever follows a way to something finds it, and finds back.
+// Tests the links in the details of an asset, which lead to where the player can get more of it. They must open that
+// window on top of all others, and the player must be able to return.
 #include "account/asset.h"
 #include "complaints.h"
 #include "engine/input.h"
@@ -28,14 +29,14 @@
 #include <set>
 
 namespace {
-struct Ways : testing::Test {
-    Ways()
+struct SupplyLinks : testing::Test {
+    SupplyLinks()
     {
         Screen::OpenHeadless();
         StartGame();
         EnterTheLobby();
         for (const auto& menu : MenuTable::i->menuDataList) menu->Unlock();
-        Find("Map").Open(false); // the first time a story begins there
+        Find("Map").Open(false); // the first visit starts a dialog
         StepUntil([] { return UIDialogCutscene::current; });
         UIDialogCutscene::current->Done();
         UIDialogCutscene::current->Close();
@@ -55,6 +56,7 @@ struct Ways : testing::Test {
         EXPECT_TRUE(Input::Tap(object)) << object.name;
         FrameLoop::Steps(20);
     }
+    // Returns how many of several points on the screen react to a tap with `page`. 0 if other windows cover it.
     static int TouchesThatReach(const SceneObject& page)
     {
         int reached = 0;
@@ -64,22 +66,22 @@ struct Ways : testing::Test {
                     reached += each == &page;
         return reached;
     }
-    // Taps a price, reward or material, follows each way to more of it, and comes back.
+    // Taps the icon of an asset, follows each link in its details, and comes back to the page.
     static void Follow(const SceneObject& icon, const SceneObject& page)
     {
-        for (std::size_t way = 0;; ++way) {
+        for (std::size_t link = 0;; ++link) {
             Tap(icon);
             auto* popup = UI::i->object().GetBelow<UIAssetDetailPopup>();
-            ASSERT_TRUE(popup) << "nothing explains " << icon.name;
-            if (way == popup->supplyMethod.size() || !popup->supplyMethod[way]->object().isActive()) {
+            ASSERT_TRUE(popup) << "there are no details of " << icon.name;
+            if (link == popup->supplyMethod.size() || !popup->supplyMethod[link]->object().isActive()) {
                 popup->OnClick_CloseButton();
                 FrameLoop::Steps(20);
                 return;
             }
-            const std::string name = popup->supplyMethod[way]->title->text;
-            const std::vector<Ref<MenuData>> menus = popup->supplyMethod[way]->menuData;
-            Tap(popup->supplyMethod[way]->object());
-            FrameLoop::Steps(100); // the map slides
+            const std::string name = popup->supplyMethod[link]->title->text;
+            const std::vector<Ref<MenuData>> menus = popup->supplyMethod[link]->menuData;
+            Tap(popup->supplyMethod[link]->object());
+            FrameLoop::Steps(100); // until the map has stopped sliding
             EXPECT_EQ(TouchesThatReach(page), 0) << name;
             for (const Ref<MenuData>& menu : menus) menu->Close();
             FrameLoop::Steps(20);
@@ -90,7 +92,7 @@ struct Ways : testing::Test {
 };
 }
 
-TEST_F(Ways, LeadOutOfEachWindowAndBackToTheSameChoice)
+TEST_F(SupplyLinks, LeadOutOfEachWindowAndBackToTheChosenRecipe)
 {
     auto& forge = Open<UIForgeCraftTab>("Forge");
     const Ref<ItemRecipe> recipe =
@@ -116,8 +118,9 @@ TEST_F(Ways, LeadOutOfEachWindowAndBackToTheSameChoice)
     Follow(stores.GetBelow<UIAssetIcon>()->object(), stores);
 }
 
-// Heroes, equipment and money come and go in the windows to which the ways lead.
-TEST_F(Ways, LeadBackToWhatHasChangedMeanwhile)
+// In the windows to which the links lead, the player gets and loses heroes, items and assets. Afterwards, the first
+// window must look as if it had just been opened.
+TEST_F(SupplyLinks, LeadBackToWindowsThatAreUpToDate)
 {
     const auto isOwn = [](const Unit& unit) {
         return unit.isWritable() && unit.attribute.rank() == UnitRankName::Hero;
@@ -132,17 +135,17 @@ TEST_F(Ways, LeadBackToWhatHasChangedMeanwhile)
         std::multiset<std::string> seen;
         const SceneObject& window = *UI::Find(menu.data->prefab->name);
         for (const auto* label : window.GetAllBelow<Label>())
-            if (label->text.find(':') == std::string::npos) seen.insert(label->text); // no clocks
+            if (label->text.find(':') == std::string::npos) seen.insert(label->text); // ignores times, which go on
         for (const auto* sprite : window.GetAllBelow<Sprite>())
             if (sprite->object().name != "New") seen.insert(sprite->sprite);
         return seen;
     };
-    const std::set<std::string> withoutWays{"Account", "AltarSalvage", "Lanterns"};
+    const std::set<std::string> withoutLinks{"Account", "AltarSalvage", "Lanterns"};
     Menu& above = Find("Lanterns");
     bool isRich = false;
     for (const auto& data : MenuTable::i->menuDataList) {
         Menu& menu = *data->control();
-        if (!data->prefab || withoutWays.contains(data->name)) continue;
+        if (!data->prefab || withoutLinks.contains(data->name)) continue;
         Item* sold = Item::Create("Helmet_Rare");
         Unit* sent = Unit::Create(true, UnitFactionName::Player, "Pip", 1, 1);
         open(menu);
@@ -169,7 +172,7 @@ TEST_F(Ways, LeadBackToWhatHasChangedMeanwhile)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Ways, LeadOutOfTheReportOfAVictory)
+TEST_F(SupplyLinks, LeadOutOfAVictoryReportAndBack)
 {
     Stage::Translate(ContextName::Scenario, StageQuality::Normal, 2);
     StepUntil([] { return !Stage::currentIsLobby() && !UIMask::isRunning; });
@@ -184,7 +187,7 @@ TEST_F(Ways, LeadOutOfTheReportOfAVictory)
     Follow(IconIn(report->object()), report->object());
 }
 
-TEST_F(Ways, ATasksRewardExplainsItselfAndLeadsOn)
+TEST_F(SupplyLinks, RewardsShowTheirDetailsAndMenusOpenOnTop)
 {
     const SceneObject& tasks = Open<UIAchievementWindow>("Quest").object();
     FrameLoop::Steps(40);
@@ -192,7 +195,7 @@ TEST_F(Ways, ATasksRewardExplainsItselfAndLeadsOn)
     ASSERT_TRUE(UI::i->object().GetBelow<UIAssetDetailPopup>());
     UI::CloseUI(UIAssetDetailPopup::className);
 
-    // To a window that lies below.
+    // A menu whose window is already open below another comes to the top.
     Open<UIWindow>("Shop");
     EXPECT_EQ(TouchesThatReach(*UI::Find("UIAchievementWindow")), 0);
     Find("Quest").Open(false);
