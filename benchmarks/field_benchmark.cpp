@@ -28,7 +28,7 @@ std::pair<Vector3, Vector3> PathOf(int walker, int count)
     return {{column, 0, side * (11 - row)}, {-column, 0, -side * (11 - row)}};
 }
 
-// Creates a crowd of the navigation library, which crosses a rectangular field.
+// Creates walkers that cross a rectangular field, with the navigation library alone.
 dtCrowd& MakeCrowd(int count)
 {
     const unsigned short corners[]{0, 0, 0, 0, 0, 240, 120, 0, 240, 120, 0, 0}, polygon[]{0, 1, 2, 3, 0, 0, 0, 0};

@@ -12,7 +12,7 @@
 #define TEN(macro, type, name)                                                                                         \
     macro(type, name##0) macro(type, name##1) macro(type, name##2) macro(type, name##3) macro(type, name##4)           \
         macro(type, name##5) macro(type, name##6) macro(type, name##7) macro(type, name##8) macro(type, name##9)
-// The 150 columns. Their types are as frequent as in UnitTable.
+// The table's 150 columns. It has about as many texts, numbers and flags as UnitTable.
 #define COLUMNS(macro)                                                                                                 \
     TEN(macro, std::string, text_column_a)                                                                             \
     TEN(macro, int, whole_column_a)                                                                                    \
@@ -81,7 +81,7 @@ BENCHMARK(TableReading)
 }
 
 namespace {
-// Runs the two halves of loading a table at a time. In the game, they are spread over several frames.
+// Runs each half of loading a table in one go. The game spreads them over several frames.
 struct LoadingSteps : Database {
     static void ReadAll(Database& table) { table.schemeList = (table.*&LoadingSteps::ReadRows)(); }
     static void MakeDefinitions(Database& table)

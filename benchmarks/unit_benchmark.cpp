@@ -1,5 +1,4 @@
-// Compares creating saved units with only reading their records, and adding a modifier to units with the calculation
-// alone.
+// Compares creating saved units with only reading their records, and adding a modifier to units with plain arithmetic.
 #include "../tests/loaded_tables.h"
 #include "benchmark.h"
 #include "engine/save_record.h"

@@ -235,7 +235,7 @@ TEST(SavePackage, RecordsRecoveredFromADamagedFileSurviveKillsAndAFullDisk)
     EXPECT_FALSE(std::filesystem::exists(Path(database + ".new"))) << "an unfinished copy would take up space";
 
     const pid_t game = fork();
-    if (game == 0) _exit(SavePackage::Exists(file, "b") ? 0 : 1); // killed before it saves anything
+    if (game == 0) _exit(SavePackage::Exists(file, "b") ? 0 : 1); // ends before it saves anything
     int status = 0;
     waitpid(game, &status, 0);
     EXPECT_EQ(status, 0);
@@ -245,7 +245,7 @@ TEST(SavePackage, RecordsRecoveredFromADamagedFileSurviveKillsAndAFullDisk)
     Reopen();
     EXPECT_FALSE(SavePackage::wasDamaged(file));
 
-    // A kill after the damaged database was moved away, but before its log was, leaves the repaired one as ".new".
+    // A game that was killed during a repair can leave the repaired database as ".new" beside the old log.
     Reopen();
     std::filesystem::rename(Path(database), Path(database + ".new"));
     WriteFile(Path(database + "-wal"), "of the damaged one");

@@ -80,11 +80,11 @@ TEST_P(EveryScreen, HasTextsThatFit)
         ASSERT_TRUE(screen);
         Fill(*screen);
         FrameLoop::Steps(60);
-        if (screen && screen->Get<UIAccountWindow>()) { // it asks players without a name for one
+        if (screen && screen->Get<UIAccountWindow>()) { // this window asks players without a name for one
             UI::DisposeUI("UICreateNicknamePopup");
             FrameLoop::Steps(20);
         }
-        if (screen && screen->Get<UIWindow>() && UIDialogCutscene::current) { // the map starts a dialog
+        if (screen && screen->Get<UIWindow>() && UIDialogCutscene::current) { // the map window starts a dialog
             UIDialogCutscene::current->Close();
             FrameLoop::Steps(20);
         }

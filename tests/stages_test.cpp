@@ -162,7 +162,7 @@ TEST(Contexts, KeepTheirProgressAndReportItsChanges)
     stage.SetMaxStageIdx(StageQuality::Normal, 50);
     EXPECT_EQ(takeReported(), "MaxProgressChange ");
     EXPECT_EQ(stage.maxStageIdx(), 3);
-    Preferences::SetInt("StoreStage", 300); // the score of a player who got further
+    Preferences::SetInt("StoreStage", 300); // the score of another player, who got further
     stage.SetMaxStageIdx(StageQuality::Nightmare, 4);
     EXPECT_EQ(Preferences::Int("Sent"), 203) << "a lower score isn't sent";
 }

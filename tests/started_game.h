@@ -12,8 +12,7 @@
 #include <gtest/gtest.h>
 #include <source_location>
 
-// Runs frames until `condition` is true. After a minute of game time, the test fails at the
-// caller's line.
+// Runs frames until `condition` is true. After a minute of game time, the test fails at the caller's line.
 template <class Condition>
 bool StepUntil(Condition condition, std::source_location caller = std::source_location::current())
 {

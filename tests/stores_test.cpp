@@ -278,7 +278,7 @@ TEST_F(Stores, TheForgeTakesItsPriceOnlyIfItMakesAnItem)
     AssetExtension::ToAssetEntity("Material_Iron")->Set(7);
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     tab.OnClick_RecipeIcon(*recipe);
-    EXPECT_TRUE(recipe->isNew()) << "it can't be made yet";
+    EXPECT_TRUE(recipe->isNew()) << "the player can't craft this yet";
     craft();
     EXPECT_EQ(Account::i->inventorySize(), 0);
 
@@ -326,7 +326,7 @@ TEST_F(Stores, CraftableRecipesAreNoLongerNewAfterTheForgeWasOpen)
     EXPECT_TRUE(isNew("Sword_Magic"));
     tab.object().SetActive(false);
     EXPECT_FALSE(isNew("Sword_Magic"));
-    EXPECT_TRUE(isNew("Sword_Legendary")) << "it can't be made yet";
+    EXPECT_TRUE(isNew("Sword_Legendary")) << "the player can't craft this yet";
 }
 
 TEST_F(Stores, ReforgingDrawsNewOptionsForItsPrice)

@@ -195,7 +195,7 @@ TEST_F(SupplyLinks, RewardsShowTheirDetailsAndMenusOpenOnTop)
     ASSERT_TRUE(UI::i->object().GetBelow<UIAssetDetailPopup>());
     UI::CloseUI(UIAssetDetailPopup::className);
 
-    // A menu whose window is already open below another comes to the top.
+    // Opening a menu again brings its window back to the top.
     Open<UIWindow>("Shop");
     EXPECT_EQ(TouchesThatReach(*UI::Find("UIAchievementWindow")), 0);
     Find("Quest").Open(false);

@@ -46,7 +46,7 @@ class CoalSnapshot : public InstanceSnapshot {
 public:
     int idx = 0;
     int version = 0;
-    std::vector<int> filling; // shows whether the record was written completely
+    std::vector<int> filling; // derived from the version, so that half written records are noticed
 
     CoalSnapshot() = default;
     CoalSnapshot(const CoalReference& reference, int idx) : InstanceSnapshot(reference), idx(idx) {}
