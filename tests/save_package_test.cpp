@@ -165,7 +165,7 @@ TEST(SavePackage, SwappedPagesLoseNoRecords)
     EXPECT_EQ(SavePackage::Tags(file).size(), 1000u);
 }
 
-TEST(SavePackage, ARecordThatClaimsToBeHugeLosesNoOther)
+TEST(SavePackage, ARecordWithAHugeLengthDoesntLoseOthers)
 {
     for (const char* tag : {"a", "b", "c"}) SavePackage::Save(file, tag, std::string(200, *tag));
     Reopen();
@@ -458,15 +458,15 @@ TEST(SavePackage, RecoversRecordsFromADatabaseThatTakesForeverToRead)
     ASSERT_EQ(whole.size(), 2 * page);
     for (const bool isTableList : {false, true}) {
         std::string bytes = whole;
-        constexpr std::size_t head = 100;
+        constexpr std::size_t header = 100;
         if (isTableList)
-            bytes.replace(head, page - head, branch(3, head), head);
+            bytes.replace(header, page - header, branch(3, header), header);
         else
             bytes.resize(page);
         const std::size_t first = bytes.size() / page + 1;
         for (std::size_t i = 0; i < levels; ++i) bytes += branch(first + i + 1, 0);
         std::string last = whole.substr(isTableList ? 0 : page, page);
-        if (isTableList) last.replace(0, 30, last, head, 30); // the cells keep their offsets
+        if (isTableList) last.replace(0, 30, last, header, 30); // the cells keep their offsets
         bytes += last;
         put(bytes, 28, bytes.size() / page, 4);
         WriteFile(Path(database), bytes);

@@ -7,7 +7,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Scenes, ReplaceOthersOrAreAddedAndCanBeUnloaded)
+TEST(Scenes, CanReplaceOthersOrBeAddedAndUnloaded)
 {
     WriteResource("Scenes/City.xml", R"(<Scene><Object name="Wall"/><Object name="Keeper" permanent="true"/></Scene>)");
     WriteResource("Scenes/Night.xml", R"(<Scene><Object name="Moon"/></Scene>)");

@@ -77,7 +77,7 @@ TEST(Sieges, OpenForPlayersWhoWonTheirNightInAnEarlierVersion)
     EXPECT_EQ(FindContext(ContextName::Scenario).stageControl.maxStageIdx(), 120);
 }
 
-TEST(Sieges, PutTurretsInReachAndTheNestSendsMoreEnemies)
+TEST(Sieges, TurretsReachTheNestWhichSendsMoreEnemies)
 {
     StartGame();
     EnterTheLobby();
@@ -204,7 +204,7 @@ TEST(Sieges, OfferThePreviousStageAfterADefeatUnlessItWasTheFirst)
     }
 }
 
-TEST(Sieges, CountForTheirOwnNestAndNotForTheNights)
+TEST(Sieges, ProgressCountsForTheirOwnNestNotForTheNights)
 {
     StartGame();
     EnterTheLobby();

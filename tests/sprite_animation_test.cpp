@@ -22,7 +22,7 @@ Camera& CameraTurned(float degrees)
 }
 }
 
-TEST(SpriteBillboard, FacesTheDirectionOfItsMethodWhenItsTimingSays)
+TEST(SpriteBillboard, FacesADirectionAccordingToItsMethodAndTiming)
 {
     SceneObject& object = SceneObject::Create("Flame");
     SpriteBillboard& flame = object.Add<SpriteBillboard>();
@@ -67,7 +67,7 @@ TEST(SpriteBillboard, FacesTheBattlefieldsCameraWhileThereIsOne)
     ExpectNear(object.Forward(), {0, 0, 1});
 }
 
-TEST(SpriteAnimation, ShowsEachSpriteForItsTime)
+TEST(SpriteAnimation, ShowsEachSpriteForTheSameTime)
 {
     SceneObject& object = SceneObject::Create("Torch");
     Sprite& sprite = object.Add<Sprite>();

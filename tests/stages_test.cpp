@@ -108,7 +108,7 @@ TEST(Stages, LeadFromTheLobbyToANightAndBack)
         DeckTable::i->InstanceExists([](const Deck& deck) { return deck.faction() != UnitFactionName::Player; }));
 }
 
-TEST(Stages, ChangeOnlyOnceAtATime)
+TEST(Stages, CantChangeAgainDuringAChange)
 {
     StartGame();
     EnterTheLobby();

@@ -124,7 +124,7 @@ TEST(Start, LoadsTheAccountWhetherOrNotItsTutorialIsCompleted)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(Start, HeroesAndTheStorytellerInTheLobbyReactToATap)
+TEST(Start, HeroesAndTheLamplighterInTheLobbyReactToATap)
 {
     Screen::OpenHeadless();
     StartGame();
@@ -140,7 +140,7 @@ TEST(Start, HeroesAndTheStorytellerInTheLobbyReactToATap)
         EXPECT_EQ(hero->animator->CurrentState().name, "Skill") << hero->object().name;
 
     tap(*SceneObject::Find("Odo"));
-    EXPECT_TRUE(SceneObject::Find("UIDialogCutscene_002")) << "he starts a dialog";
+    EXPECT_TRUE(SceneObject::Find("UIDialogCutscene_002")) << "the lamplighter starts a dialog";
 }
 
 TEST(Start, InstallsEveryTableThatShips)

@@ -254,7 +254,7 @@ TEST(UnitTables, FindTheirRows)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(UnitEffects, WriteTheirAmounts)
+TEST(UnitEffects, FormatTheirAmounts)
 {
     UnitEffectReference effect;
     EXPECT_EQ(UnitEffectExtension::ToValueText(effect), "");

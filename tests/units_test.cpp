@@ -277,7 +277,7 @@ TEST_F(Units, AFactionWearsTheItemsOfItsCurrentDeck)
     EXPECT_EQ(UnitTable::i->instanceList[0]->data.finalized[UnitStat::vision], 13);
 }
 
-TEST(FirstHeroes, ComeOnceAndStandInTheirDecks)
+TEST(FirstHeroes, AreGivenOnceAndStandInTheirDecks)
 {
     const auto startAndListDecks = [] {
         StartGame();

@@ -207,7 +207,7 @@ TEST(RemoteConfiguration, WithoutAnAddressTheKitsStartImmediately)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(PavoSDK, DigestsTextsOfAllLengths)
+TEST(PavoSDK, CalculatesTheMd5OfTextsOfAllLengths)
 {
     const std::pair<std::string, const char*> digests[] = {
         {"", "d41d8cd98f00b204e9800998ecf8427e"},
