@@ -42,7 +42,7 @@ void FigureHealthControl::CheckVital()
     auto* body = unit.figure ? unit.figure->object().GetBelow<Puppet>() : nullptr;
     if (body && !(isNest && body->hurt > 0)) body->Hurt();
     if (current > 0) {
-        // A siege isn't lost when the player's core falls, and the enemy's core is meant to fall.
+        // Warn that the fire is going out. Sieges need no warning: they aren't lost with the player's core.
         const Stage* stage = Stage::current();
         if (unit.isCore() && stage && stage->mode() != StageMode::Siege && !stage->isConcluded() &&
             percent() < BattleSettings::i->coreHealthLowWarningRate)
