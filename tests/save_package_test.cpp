@@ -184,7 +184,7 @@ TEST(SavePackage, TwoRecordsWithTheSameRowNumberAreBothRead)
     for (const char* tag : {"a", "b", "c"}) SavePackage::Save(file, tag, tag);
     Reopen();
     std::string bytes = ReadFile(Path(database));
-    const std::size_t number = bytes.find("Unit.txtbb") - 7; // before the lengths of its columns
+    const std::size_t number = bytes.find("Unit.txtbb") - 7; // the place of the row number
     ASSERT_EQ(bytes[number], 2);
     bytes[number] = 3;
     WriteFile(Path(database), bytes);
@@ -200,7 +200,8 @@ TEST(SavePackage, RepairsOneWrongByteAndDropsRecordsWithMore)
     const std::string bytes = ReadFile(Path(database));
     const std::size_t place = bytes.find("Unit.txta" + text);
     ASSERT_NE(place, bytes.npos);
-    for (std::size_t at = 0; at < 9 + text.size(); ++at) { // also in the names of the file and the record
+    // Damages each byte in turn, also in the names of the file and the record.
+    for (std::size_t at = 0; at < 9 + text.size(); ++at) {
         std::string damaged = bytes;
         damaged[place + at] ^= static_cast<char>(1 + at * 37 % 255);
         WriteFile(Path(database), damaged);
@@ -340,7 +341,7 @@ TEST(SavePackage, KeepsChangesInMemoryUntilTheDiskHasRoom)
         SavePackage::Save(file, "a", std::string(100000, 'n'));
         SavePackage::Save(file, "b", "new");
         EXPECT_FALSE(SavePackage::Commit());
-        // Other folders are still written in every frame.
+        // The saves of another folder fit on the disk, and are still written in every frame.
         SavePackage::Save("player/Item.txt", "c", "of the other folder");
         FrameLoop::Step(0.02f);
         EXPECT_NE(ReadFile(Path("player/saves.db-wal")).find("of the other folder"), std::string::npos);
@@ -508,11 +509,11 @@ TEST(SavePackage, ReadsAReadOnlyFolderAndWritesOnceThatIsAllowed)
     std::filesystem::permissions(Path(database), perms::owner_all);
     EXPECT_EQ(SavePackage::Load(file, "a"), "old");
 
-    // The repaired copy of a damaged save that can't take its place.
+    // A repaired database, still named ".new", can't replace the damaged one while its folder is read-only.
     Reopen();
     std::filesystem::rename(Path(database), Path(database + ".new"));
     std::filesystem::permissions(Path("Default"), perms::owner_read | perms::owner_exec);
-    EXPECT_TRUE(SavePackage::isInaccessible("Default")) << "a new game would hide it for ever";
+    EXPECT_TRUE(SavePackage::isInaccessible("Default")) << "starting a new game would hide the repaired saves";
     std::filesystem::permissions(Path("Default"), perms::owner_all);
     Reopen();
     EXPECT_EQ(SavePackage::Load(file, "a"), "old");

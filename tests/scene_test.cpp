@@ -49,7 +49,7 @@ class HookRunner : public Behaviour {
 };
 DEFINE_CLASS(HookRunner)
 
-// Has no CLASS line, so it must not compile as an argument of Add: that would create a plain HookRunner.
+// Lacks a CLASS line. So Add<Nameless>() must not compile, because it would create a plain HookRunner.
 class Nameless : public HookRunner {};
 template <class T>
 concept Addable = requires(SceneObject& object)
@@ -133,7 +133,7 @@ TEST(Scene, ObjectsThatAHookMovesAwayStillGetTheirHooksOnce)
 
 TEST(Scene, AHookMayDestroyItsObjectAndThrow)
 {
-    // Managers do this in OnWake when they find that there is one already.
+    // A manager destroys itself like this when it finds that there is another one.
     SceneObject& group = SceneObject::Create("Group");
     group.SetActive(false);
     for (const char* name : {"A", "Double", "B", "Double", "Double", "C"}) {

@@ -38,7 +38,7 @@ std::string NameOf(const std::string& path)
     return path.substr(path.rfind('/') + 1);
 }
 
-// Gives a screen what the code that opens it in the game would give it.
+// Prepares a screen like the code that opens it in the game.
 void Fill(SceneObject& screen)
 {
     for (const auto& key : EnumList<NewMarkKey>()) UINewMark::SetState(key.value, true);

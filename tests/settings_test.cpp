@@ -1,4 +1,4 @@
-// Tests the installation of settings, and the defaults of what their files leave out.
+// Tests how settings are installed, and their defaults.
 #include "common/power_settings.h"
 #include "common/ui_settings.h"
 #include "data/debug_settings.h"

@@ -93,7 +93,7 @@ TEST(SpriteAnimation, ShowsEachSpriteForTheSameTime)
     torch.Play("Burn out");
     EXPECT_EQ(show(4), "cccc");
 
-    // Activating the object starts it from the beginning. With a timeline, it pauses together with the battle's clock.
+    // Activating the object restarts the animation. With a timeline, the animation pauses when the battle's clock does.
     SceneObject::Create("Clock").Add<CLOCK>().globalClock->paused = true;
     torch.timeline = &object.Add<Timeline>();
     object.SetActive(false);

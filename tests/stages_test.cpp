@@ -489,7 +489,7 @@ TEST(BattleStages, StopTheHealersWhenTheyEnd)
     };
     EXPECT_GT(heal(500), 1);
     Stage::current()->SetConcluded();
-    heal(100); // lets heals end that had begun
+    heal(100); // until the heals that had already begun are over
     EXPECT_EQ(heal(300), 0);
 }
 

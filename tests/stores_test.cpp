@@ -80,7 +80,7 @@ TEST_F(Stores, ItemsAreEquippedByChoosingTheItemOrTheSlotFirst)
     const float bare = score();
     const auto* worn = tab.deck->control();
 
-    // The item first: it goes into the slot that fits.
+    // Choose the item first. It goes into the slot that fits.
     Tap<ListIcon>(tab.list->object(), sword->SID());
     EXPECT_FALSE(sword->isNew());
     Picture("stores_item");
@@ -90,7 +90,7 @@ TEST_F(Stores, ItemsAreEquippedByChoosingTheItemOrTheSlotFirst)
     EXPECT_GT(score(), bare);
     EXPECT_EQ(tab.deck->battleScoreLabel->text, "      " + ToText(score(), "N0"));
 
-    // The slot first: the list shows only items that fit.
+    // Choose the slot first. The list then shows only items that fit.
     Tap(tab.deck->object(), "2");
     int shown = 0;
     for (auto* entry : tab.list->object().GetAllBelow<ListIcon>()) shown += entry->object().isActive();
@@ -99,7 +99,7 @@ TEST_F(Stores, ItemsAreEquippedByChoosingTheItemOrTheSlotFirst)
     EXPECT_EQ(worn->GetSlotIndexOf(*helmet), 2);
     EXPECT_EQ(tab.list->filter->chosen, "");
 
-    // If two slots fit, the player chooses one. Its former item is taken off.
+    // If two slots fit, the player chooses one. The item that was there is taken off.
     BattleSettings::i->equipItemCategory[1] = ItemCategory::Weapon;
     Tap<ListIcon>(tab.list->object(), axe->SID());
     Tap(tab.detail->object(), "Wear");

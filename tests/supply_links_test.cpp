@@ -118,8 +118,8 @@ TEST_F(SupplyLinks, LeadOutOfEachWindowAndBackToTheChosenRecipe)
     Follow(stores.GetBelow<UIAssetIcon>()->object(), stores);
 }
 
-// In the windows to which the links lead, the player gets and loses heroes, items and assets. Afterwards, the first
-// window must look as if it had just been opened.
+// While another window lies above, the player gets and loses heroes, items and assets. When that window closes, the one
+// below must look as if it had just been opened.
 TEST_F(SupplyLinks, LeadBackToWindowsThatAreUpToDate)
 {
     const auto isOwn = [](const Unit& unit) {

@@ -32,7 +32,7 @@ struct Wick {
     }
 };
 
-constexpr int soaked = 100; // the heat of an ember whose hooks throw
+constexpr int soaked = 100; // the hooks of embers with this heat throw
 
 class EmberSnapshot : public InstanceSnapshot {
 public:
@@ -56,7 +56,7 @@ public:
     void OnDispose() override
     {
         diary += "-" + SID() + " ";
-        SetDirty(); // must not bring it back
+        SetDirty(); // must not save the deleted instance again
         if (snapshot->heat == soaked) throw std::runtime_error("it doesn't go out");
     }
     void OnSetNew(bool value) override { diary += value ? "new " : "read "; }

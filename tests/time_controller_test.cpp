@@ -106,7 +106,7 @@ TEST_F(TimeControllerTest, ACrashLosesNeitherCountdownsNorCounters)
     TimeController::AddCountdown(Key::AutoSkill, 300);
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(1);
     FrameLoop::Step(0.02f);
-    // A crash doesn't report that the game ends.
+    // Like a crash, this doesn't report the end of the game.
     Destroy(TimeController::instance->object());
     FrameLoop::Step(0);
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(5);

@@ -36,7 +36,7 @@
 #include <unistd.h>
 
 namespace {
-constexpr int coals = 60; // at most
+constexpr int coals = 60; // the number of objects that the game creates, changes and disposes
 
 class CoalTable;
 
@@ -79,7 +79,7 @@ DEFINE_CLASS(CoalTable)
 // odd while the coal exists.
 struct Witness {
     std::array<std::atomic<int>, coals> finished, attempted;
-    std::atomic<int> scoreConfirmed, scoreSent; // by and to the ranking, one higher each time
+    std::atomic<int> scoreConfirmed, scoreSent; // the latest scores; each is higher by one
     std::atomic<int> losses, starts;
 };
 

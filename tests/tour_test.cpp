@@ -1,4 +1,4 @@
-// Tests the steps of tours, and that a tour fails when a step does or when the game reports an error.
+// Tests the steps of tours, and the errors that make a tour fail.
 #include "engine/tour.h"
 
 #include "engine/application.h"

@@ -11,8 +11,9 @@
 #include <stdexcept>
 
 namespace {
-// Writes each call of a handler to the diary, as its own letter and "?" for the validator, "c" for the condition, "!"
-// for confirm or "x" for abort. Then runs the test's callback.
+// Writes each call of a handler to the diary, as the listener's letter and "?" for the validator, "c" for the
+// condition,
+// "!" for confirm or "x" for abort. Then runs the test's callback.
 struct Listener : Object, ITriggerEventListener {
     explicit Listener(std::string letter) : letter(std::move(letter)) {}
 

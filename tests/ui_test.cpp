@@ -179,7 +179,7 @@ TEST_F(UITest, AConfirmPausesTheBattleAndAnswersOnce)
     EXPECT_EQ(answers, 1);
     EXPECT_FALSE(UI::Find("UIDefaultConfirm"));
 
-    // If two are open, the battle continues only when both have closed.
+    // If two confirms are open, the battle continues only when both have closed.
     SceneObject& other = SceneObject::Create("Other");
     other.Add<UIConfirm>();
     confirm = ask();

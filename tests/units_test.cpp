@@ -171,7 +171,7 @@ TEST_F(Units, RequestsChangeOnlyTheUnitThatTheyName)
     EXPECT_EQ(orc.grade(), 0) << "not before it has reached the highest level of its grade";
     for (int i = 0; i < 5; ++i) Events::UnitLevelUpRequest.Ask(&orc, 1);
     EXPECT_EQ(orc.level(), 3);
-    orc.SetLevel(4); // above the limit, which another version of the game may have changed
+    orc.SetLevel(4); // above the limit of the grade, as after a change of the tables
     Events::UnitUpgradeRequest.Ask(&orc, 1);
     EXPECT_EQ(orc.grade(), 1);
     EXPECT_TRUE(UnitExtension::IsLevelUpPossible(orc));

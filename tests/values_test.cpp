@@ -21,7 +21,7 @@ std::shared_ptr<ValueModifier> Modifier(Method method, float data, int order = 0
     return std::make_shared<ValueModifier>(method, data, order);
 }
 
-// Writes the values of the received events down.
+// Records the values that events report.
 class Listener : public Object {
 public:
     std::string received;
@@ -50,7 +50,7 @@ TEST(ModifiableValue, FloatsAddThenFactorThenMultiply)
     value.AddModifier(Modifier(Method::FactorAdd, -0.25f));
     EXPECT_EQ(value.value(), 75);
 
-    // Only a value with modifiers is rounded: to four decimals, and halves to the even one.
+    // A value with modifiers is rounded to four decimals, and a half to the even digit. Others aren't rounded.
     for (const auto& [base, rounded] : {std::pair(0.03125f, 0.0312f), {0.09375f, 0.0938f}, {-0.03125f, -0.0312f}}) {
         ModifiableFloat small(base);
         EXPECT_EQ(small.value(), base);

@@ -212,7 +212,7 @@ TEST(PavoSDK, CalculatesTheMd5OfTextsOfAllLengths)
     const std::pair<std::string, const char*> digests[] = {
         {"", "d41d8cd98f00b204e9800998ecf8427e"},
         {"烬城", "5f6e8bebfa06694b7d2d91a3361fbaad"},
-        {std::string(56, 'x'), "668a72d5ba17f08e62dabcafad6db14b"}, // its length needs another block
+        {std::string(56, 'x'), "668a72d5ba17f08e62dabcafad6db14b"}, // just long enough that MD5 needs another block
         {std::string(64, 'x'), "c1bb4f81d892b2d57947682aeb252456"},
     };
     for (const auto& [text, digest] : digests) EXPECT_EQ(PavoSDK::GetMd5(text), digest);
