@@ -15,8 +15,8 @@ import sys
 
 from drawing.parts import EMBER, dark, fade, flame, glow, glows, light, line, mix, oval, path, place, write
 
-# The picture is 60 units wider on each side than the screen, and 80 units higher at both ends than the highest screen.
-# SPARE is the part at the top and bottom that only high screens show.
+# The size of the picture. It is 60 units wider on each side than the screen, and extends 80 units above and below the highest
+# screen. SPARE is the height of the strips at its top and bottom that only high screens show.
 WIDTH, HEIGHT, SPARE = 1200, 2560, 240
 # The camera of World/Parts/Battleground.xml: its pitch and half its field of view, and its place in metres
 PITCH, HALF_VIEW, EYE_Y, EYE_Z = math.radians(39.5), math.radians(13.4), 32.2, -40.2
@@ -61,21 +61,21 @@ def smooth(points):
     return d + 'Z'
 
 
-def blot(chance, x, z, wide, deep):
+def blot(rng, x, z, wide, deep):
     turns = [i * math.tau / 9 for i in range(9)]
-    return smooth([to_picture(x + math.cos(turn) * wide * chance.uniform(.7, 1.15),
-                        z + math.sin(turn) * deep * chance.uniform(.7, 1.15)) for turn in turns])
+    return smooth([to_picture(x + math.cos(turn) * wide * rng.uniform(.7, 1.15),
+                        z + math.sin(turn) * deep * rng.uniform(.7, 1.15)) for turn in turns])
 
 
-def blots(chance, count, colour, opacity, size=(.6, 2.2), reach=8):
-    return path(''.join(blot(chance, chance.uniform(-reach, reach), chance.uniform(-14, 12), wide, wide * .6)
-                        for wide in [chance.uniform(*size) for _ in range(count)]), colour, 0, opacity)
+def blots(rng, count, colour, opacity, size=(.6, 2.2), reach=8):
+    return path(''.join(blot(rng, rng.uniform(-reach, reach), rng.uniform(-14, 12), wide, wide * .6)
+                        for wide in [rng.uniform(*size) for _ in range(count)]), colour, 0, opacity)
 
 
-def trodden_strip(chance, half, colour, opacity):
+def trodden_strip(rng, half, colour, opacity):
     """Draws the strip on which the enemies come, with uneven edges. `half` is half its width."""
     steps = range(-17, 14, 3)
-    edge = lambda side: [(side * half * chance.uniform(.75, 1.25), z) for z in steps]
+    edge = lambda side: [(side * half * rng.uniform(.75, 1.25), z) for z in steps]
     below = [(half, -24), (-half, -24)]
     return path(smooth([to_picture(x, z) for x, z in edge(-1) + edge(1)[::-1] + below]), colour, 0, opacity)
 
@@ -106,47 +106,47 @@ def shaded_edges(colour, strength=.5, wide=300):
     return drawn
 
 
-# --- standing things. They are functions, which get the random source and draw around their foot.
+# --- standing things. They are functions that take a random generator and draw around the foot of the thing.
 
-def along_the_sides(chance, things, from_z=11.6, to_z=-21, step=2.9, size=1.3):
+def along_the_sides(rng, things, from_z=11.6, to_z=-21, step=2.9, size=1.3):
     """Places random things along both sides of the battlefield. Near ones are larger, and in front of the others."""
     spots, z = [], from_z
     while z > to_z:
         for side in (-1, 1):
-            at = z + side * step / 4 + chance.uniform(-.5, .5)
+            at = z + side * step / 4 + rng.uniform(-.5, .5)
             half = 540 / (to_picture(0, at)[2] * 80)  # metres to the edge of the screen
-            spots.append((-at, side * (half - chance.uniform(-.1, .5))))
+            spots.append((-at, side * (half - rng.uniform(-.1, .5))))
         z -= step
     drawn, last = '', None
     for at, x in sorted(spots):
-        thing = chance.choice([thing for thing in things if thing is not last])
+        thing = rng.choice([thing for thing in things if thing is not last])
         last = thing
         left, y, scale = to_picture(x, -at)
-        drawn += place(round(left), round(y), thing(chance), 0, round(scale * size, 2), x > 0)
+        drawn += place(round(left), round(y), thing(rng), 0, round(scale * size, 2), x > 0)
     return drawn
 
 
-def row(chance, thing, count, size, y=SKYLINE + 8, uneven=12):
+def row(rng, thing, count, size, y=SKYLINE + 8, uneven=12):
     """Places copies of a thing in a row along the skyline."""
-    return ''.join(place(round((i + .5) * WIDTH / count + chance.uniform(-20, 20)), round(y + chance.uniform(-uneven, uneven)),
-                         thing(chance), 0, round(size * chance.uniform(.85, 1.2), 2), chance.random() < .5)
+    return ''.join(place(round((i + .5) * WIDTH / count + rng.uniform(-20, 20)), round(y + rng.uniform(-uneven, uneven)),
+                         thing(rng), 0, round(size * rng.uniform(.85, 1.2), 2), rng.random() < .5)
                    for i in range(count))
 
 
-def hills(chance, base, low, high, colour, steps=9):
+def hills(rng, base, low, high, colour, steps=9):
     """Draws hills whose tops are between `low` and `high` above the base."""
-    tops = [(i * WIDTH / (steps - 1), base - chance.uniform(low, high)) for i in range(steps)]
+    tops = [(i * WIDTH / (steps - 1), base - rng.uniform(low, high)) for i in range(steps)]
     d = f'M0 {base + 40}V{tops[0][1]:.0f}'
     for (x, y), (to_x, to_y) in zip(tops, tops[1:]):
         d += f'C{x + 60:.0f} {y:.0f} {to_x - 60:.0f} {to_y:.0f} {to_x:.0f} {to_y:.0f}'
     return path(d + f'V{base + 40}Z', colour, 0)
 
 
-def peaks(chance, base, low, high, colour, count=7, cap=None):
+def peaks(rng, base, low, high, colour, count=7, cap=None):
     drawn = ''
     for i in range(count):
-        x, high_y = (i + .5) * WIDTH / count + chance.uniform(-40, 40), base - chance.uniform(low, high)
-        half = chance.uniform(.75, 1.1) * WIDTH / count
+        x, high_y = (i + .5) * WIDTH / count + rng.uniform(-40, 40), base - rng.uniform(low, high)
+        half = rng.uniform(.75, 1.1) * WIDTH / count
         drawn += path(f'M{x - half:.0f} {base + 40}L{x - half * .3:.0f} {high_y + 40:.0f}L{x:.0f} {high_y:.0f}'
                       f'L{x + half * .4:.0f} {high_y + 60:.0f}L{x + half:.0f} {base + 40}Z', colour, 0)
         if cap:
@@ -155,33 +155,33 @@ def peaks(chance, base, low, high, colour, count=7, cap=None):
     return drawn
 
 
-def stars(chance, count=40, colour='#E8ECFF'):
-    return ''.join(oval(chance.randint(20, 1180), chance.randint(20, 330), size, size, colour, 0, round(chance.uniform(.3, .8), 2))
-                   for size in (chance.choice((1.5, 2, 3)) for _ in range(count)))
+def stars(rng, count=40, colour='#E8ECFF'):
+    return ''.join(oval(rng.randint(20, 1180), rng.randint(20, 330), size, size, colour, 0, round(rng.uniform(.3, .8), 2))
+                   for size in (rng.choice((1.5, 2, 3)) for _ in range(count)))
 
 
 def shadow(half):
     return oval(0, 0, half, half // 3, '#0C0E1E', 0, .3)
 
 
-def stones(chance, colour):
+def stones(rng, colour):
     return (shadow(78) + path('M-62 0L-56 -40L-20 -58L14 -44L20 0Z', colour, 0)
             + path('M-56 -40L-20 -58L14 -44L-24 -30Z', light(colour, .18), 0)
             + path('M18 4L24 -22L52 -30L66 4Z', dark(colour, .2), 0))
 
 
 def stones_of(colour):
-    return lambda chance: stones(chance, colour)
+    return lambda rng: stones(rng, colour)
 
 
 def bush(colour):
-    return lambda chance: (shadow(66)
+    return lambda rng: (shadow(66)
             + path('M-56 0C-66 -30 -34 -50 -22 -40C-14 -66 30 -62 30 -38C58 -44 66 -10 54 0Z', colour, 0)
             + path('M-46 -14C-40 -34 -24 -34 -18 -28C-10 -50 14 -48 20 -36C4 -36 -26 -20 -46 -14Z', light(colour, .15), 0))
 
 
 def grass(colour, lean=0):
-    return lambda chance: shadow(40) + path(''.join(
+    return lambda rng: shadow(40) + path(''.join(
         f'M{x - 5} 0Q{x + lean // 2} {-high // 2} {x + lean} {-high}Q{x + lean // 2 + 6} {-high // 2} {x + 7} 0Z'
         for x, high in ((-28, 44), (-14, 70), (0, 84), (14, 64), (28, 40))), colour, 0)
 
@@ -194,15 +194,15 @@ def landmark(drawing, x, size, half):
 # --- the chapters. Each function returns: the skyline, what lies on the ground, things for the sides, the obstacle in the
 # middle of the battlefield, and the landmark.
 @chapter(('#12162E', '#4A4F7C'), ('#5C6088', '#5E5668'), '#767088', '#7C8CD8')
-def OuterWall(chance):
+def OuterWall(rng):
     stone = '#6A6E88'
 
-    def torch(chance):
+    def torch(rng):
         return (shadow(28) + path('M-7 0L-5 -96H5L7 0Z', '#3A2A34', 0)
                 + path('M-18 -110H18L11 -90H-11Z', '#8A5A36', 0) + glow(0, -130, 90, EMBER, .5)
                 + flame(0, -108, .8, outline=0))
 
-    def ruin(chance):
+    def ruin(rng):
         return (shadow(116) + path('M-100 0V-120H-70V-96H-40V-130H-6V-84L20 -76V-40L60 -30V0Z', stone, 0)
                 + path('M-100 -120H-70V-110H-100ZM-40 -130H-6V-120H-40Z', light(stone, .25), 0)
                 + path('M20 -76V-40L60 -30V0H30V-20L4 -30V-80Z', dark(stone, .25), 0)
@@ -217,11 +217,11 @@ def OuterWall(chance):
             + path('M396 320h16v34h-16zM788 320h16v34h-16z', '#FFC46A', 0))
     slabs = ['', '']
     for z in [i * 1.3 - 15 for i in range(22)]:
-        for x in [i * 1.9 - 9.5 + chance.uniform(-.2, .2) for i in range(11)]:
-            if chance.random() < .42:
-                w, d = chance.uniform(1.3, 1.75), 1.12
-                slabs[chance.randint(0, 1)] += flat([(x, z), (x + w, z), (x + w, z + d), (x, z + d)])
-    return (stars(chance) + far + wall + gate, path(slabs[0], '#FFF', 0, .05) + path(slabs[1], '#101430', 0, .1),
+        for x in [i * 1.9 - 9.5 + rng.uniform(-.2, .2) for i in range(11)]:
+            if rng.random() < .42:
+                w, d = rng.uniform(1.3, 1.75), 1.12
+                slabs[rng.randint(0, 1)] += flat([(x, z), (x + w, z), (x + w, z + d), (x, z + d)])
+    return (stars(rng) + far + wall + gate, path(slabs[0], '#FFF', 0, .05) + path(slabs[1], '#101430', 0, .1),
             (torch, ruin, stones_of(stone), ruin), ruin,
             landmark(tower(352, 270, 104, '#8A90B4') + tower(744, 270, 104, '#8A90B4')
                      + path(f'M456 340L520 358L494 400L512 {SKYLINE + 30}H456ZM744 336L712 350L718 404L680 {SKYLINE + 30}H744Z', '#70769C', 0)
@@ -229,21 +229,21 @@ def OuterWall(chance):
 
 
 @chapter(('#241F3E', '#8A6470'), ('#7A6A62', '#6E5C50'), '#8A7862', '#C08A9A')
-def WitheredFields(chance):
+def WitheredFields(rng):
     straw = '#B49A58'
 
-    def wheat(chance):
+    def wheat(rng):
         ears = ''.join(oval(x, y, 7, 16, light(straw, .2), 0)
                        for x, y in ((-53, -78), (-27, -102), (5, -94), (32, -106), (56, -80)))
         return shadow(66) + line('M-44 0L-52 -70M-22 0L-26 -92M0 0L4 -84M22 0L30 -96M44 0L54 -72', straw, 6) + ears
 
-    def scarecrow(chance):
+    def scarecrow(rng):
         return (shadow(44) + path('M-5 0V-150H5V0ZM-62 -104H62V-94H-62Z', '#4A382E', 0)
                 + path('M-40 -112H40L32 -36L14 -46L0 -30L-16 -46L-34 -34Z', '#5A4E6E', 0)
                 + oval(0, -136, 22, 24, '#B89C62', 0) + oval(-8, -138, 4, 5, '#3A2C2A', 0) + oval(9, -138, 4, 5, '#3A2C2A', 0)
                 + path('M-44 -146Q0 -164 44 -146L20 -152L10 -186L-14 -182L-20 -152Z', '#4A382E', 0))
 
-    def cart(chance):
+    def cart(rng):
         return (shadow(110) + path('M-96 -30L-84 -78H80L96 -30Z', '#6A4A38', 0) + path('M-84 -78H80L84 -66H-87Z', '#8E6A4C', 0)
                 + line('M-92 -46H92', '#4A3228', 5) + path('M-76 -78Q-60 -118 -20 -112Q30 -130 70 -78Z', straw, 0)
                 + line('M96 -34L150 -4', '#4A3228', 9) + oval(-50, -22, 28, 28, '#4A3228', 0) + oval(-50, -22, 19, 19, '#7A5A44', 0)
@@ -251,25 +251,25 @@ def WitheredFields(chance):
     mill = (path(f'M800 {SKYLINE + 20}L822 250H888L910 {SKYLINE + 20}Z', '#4A3A50', 0) + path('M812 256L855 206L898 256Z', '#3A2C42', 0)
             + path('M855 250L962 172L974 190L860 262ZM855 250L752 176L742 192L850 262ZM852 246L776 352L792 364L862 256ZM852 256L938 356L952 344L862 246Z', '#3A2C42', 0)
             + path('M846 330h18v30h-18z', '#FFC46A', 0))
-    stalks = path(''.join(f'M{x} {SKYLINE + 14}q4 -30 {chance.randint(-8, 12)} -{chance.randint(36, 66)}l8 3q-2 30 8 64z' for x in range(0, WIDTH, 13)), '#7E6644', 0)
+    stalks = path(''.join(f'M{x} {SKYLINE + 14}q4 -30 {rng.randint(-8, 12)} -{rng.randint(36, 66)}l8 3q-2 30 8 64z' for x in range(0, WIDTH, 13)), '#7E6644', 0)
     rows = ''.join(flat([(x - .13, -22), (x + .13, -22), (x + .13, RIM), (x - .13, RIM)])
                    for x in [i * .9 - 9 for i in range(21)] if abs(x) > 2.4)
-    return (stars(chance, 24) + hills(chance, SKYLINE, 50, 130, '#5C4860') + mill + hills(chance, SKYLINE, 10, 44, '#6A5458') + stalks,
+    return (stars(rng, 24) + hills(rng, SKYLINE, 50, 130, '#5C4860') + mill + hills(rng, SKYLINE, 10, 44, '#6A5458') + stalks,
             path(rows, '#2E2030', 0, .16), (wheat, wheat, scarecrow, wheat), cart, landmark(mill, 855, 1.35, 110))
 
 
 @chapter(('#0E1C24', '#5E8A80'), ('#4C6E5E', '#46604C'), '#688468', '#A8E0C8')
-def Wolfwood(chance):
+def Wolfwood(rng):
     bark = '#1E2C2A'
 
-    def trunk(chance):
-        eyes = path('M-14 -155Q-3 -152 -2 -143Q-11 -144 -14 -155ZM18 -155Q7 -152 6 -143Q15 -144 18 -155Z', '#F4FBE0', 0) if chance.random() < .45 else ''
+    def trunk(rng):
+        eyes = path('M-14 -155Q-3 -152 -2 -143Q-11 -144 -14 -155ZM18 -155Q7 -152 6 -143Q15 -144 18 -155Z', '#F4FBE0', 0) if rng.random() < .45 else ''
         return (shadow(86)
                 + path('M-70 6Q-30 -14 -26 -90L-30 -270L-40 -330L-16 -300L-6 -372L10 -312L30 -350L32 -270L26 -90Q34 -12 78 6Q30 4 12 -10Q-20 8 -70 6Z', bark, 0)
                 + path('M26 -200L92 -262L98 -250L28 -176ZM-28 -160L-86 -206L-80 -214L-30 -186Z', bark, 0)
                 + path('M14 -300L30 -350L32 -270L26 -90Q30 -40 48 -10Q18 -40 14 -90Z', '#34483E', 0) + eyes)
 
-    def log(chance):
+    def log(rng):
         return (shadow(120) + path('M-110 0Q-122 -30 -104 -52L92 -60Q112 -34 98 -2Z', '#3E4A3A', 0)
                 + path('M-104 -52L92 -60Q96 -56 98 -50L-108 -40Z', '#6E9A58', 0) + oval(98, -31, 20, 30, '#8A7A58', 0)
                 + oval(98, -31, 12, 19, '#A89668', 0) + path('M-40 -54L-62 -92L-50 -96L-22 -56Z', '#3E4A3A', 0)
@@ -283,27 +283,27 @@ def Wolfwood(chance):
     moon = glow(800, 170, 190, '#E8F4E0', .45) + oval(800, 170, 62, 62, '#E8F4DC', 0) + oval(782, 158, 11, 11, '#C8DCC4', 0) + oval(818, 188, 15, 15, '#C8DCC4', 0)
     trees = lambda colour, low, high, step: path(''.join(
         f'M{x} {SKYLINE + 20}V{SKYLINE - h}l{w // 2} -30l{w // 2} 30V{SKYLINE + 20}z' for x in range(-10, WIDTH, step)
-        for h, w in [(chance.randint(low, high), chance.randint(16, 34))]), colour, 0)
+        for h, w in [(rng.randint(low, high), rng.randint(16, 34))]), colour, 0)
     crowns = lambda colour, y: path(''.join(f'M{x - 90} {y}q10 -70 90 -70t90 70q-40 26 -90 26t-90 -26z' for x in range(0, WIDTH + 60, 84)), colour, 0)
-    return (stars(chance, 20) + moon + trees('#44685F', 130, 250, 66) + trees('#2E4A45', 90, 330, 88) + path(f'M0 {SKYLINE + 20}V{SKYLINE - 30}Q300 {SKYLINE - 60} 600 {SKYLINE - 26}T1200 {SKYLINE - 34}V{SKYLINE + 20}Z', '#2E4A45', 0)
+    return (stars(rng, 20) + moon + trees('#44685F', 130, 250, 66) + trees('#2E4A45', 90, 330, 88) + path(f'M0 {SKYLINE + 20}V{SKYLINE - 30}Q300 {SKYLINE - 60} 600 {SKYLINE - 26}T1200 {SKYLINE - 34}V{SKYLINE + 20}Z', '#2E4A45', 0)
             + crowns('#1A2E2E', 40) + path(f'M0 {-SPARE}H{WIDTH}V20H0Z', '#1A2E2E', 0)
             + ''.join(oval(x, 10 + x // 75 % 3 * 16, 62, 44 + x // 75 % 2 * 14, '#1A2E2E', 0) for x in range(0, WIDTH + 60, 75)),
-            blots(chance, 9, '#E8F4D8', .13, (1, 2.4), 5) + blots(chance, 12, '#16281E', .16),
+            blots(rng, 9, '#E8F4D8', .13, (1, 2.4), 5) + blots(rng, 12, '#16281E', .16),
             (trunk, bush('#2E4A3A'), trunk, grass('#62805A')), log, wolf_rock)
 
 
 @chapter(('#0C222E', '#4E8C8C'), ('#4E7A78', '#4A6A60'), '#72846E', '#8FE0D8')
-def DrownedBell(chance):
-    def reeds(chance):
+def DrownedBell(rng):
+    def reeds(rng):
         return (oval(0, 0, 66, 18, '#9FD8D0', 0, .2)
                 + line('M-30 0L-36 -80M-10 0V-110M12 0L18 -92M32 0L42 -66', '#4F7656', 6)
                 + path('M-42 -80h11v-34h-11zM-6 -110h11v-34h-11zM13 -92h11v-32h-11z', '#9A7A48', 0))
 
-    def lilies(chance):
+    def lilies(rng):
         return (oval(-20, 0, 44, 18, '#4A8268', 0) + path('M-20 0L20 -12L24 5Z', '#1F4C56', 0)
                 + oval(44, 20, 26, 11, '#5A9274', 0) + oval(-24, -8, 11, 8, '#F0C0D0', 0) + oval(-24, -11, 5, 5, '#FFF0C0', 0))
 
-    def boat(chance):
+    def boat(rng):
         return (shadow(120) + path('M-120 -52Q-100 0 -40 2H50Q104 0 124 -58L96 -46H-96Z', '#6A4E3C', 0)
                 + path('M-120 -52L-96 -46H96L124 -58L100 -34H-98Z', '#8E6C50', 0) + path('M-20 -2L4 -30L26 -8L16 2H-14Z', '#2A2028', 0)
                 + line('M-70 -44L-96 -110', '#5A4234', 7) + line('M-98 -28H98', '#4A3428', 5))
@@ -313,26 +313,26 @@ def DrownedBell(chance):
     water = ''.join(path(smooth([to_picture(x, z) for x, z in shore(side, extra)]), colour, 0, strength)
                     for side in (-1, 1) for extra, colour, strength in ((-.25, '#B8F0E4', .28), (0, '#1F4C56', 1), (.8, '#173C48', 1)))
     gleams = path(''.join(flat([(x - w, z), (x, z + .05), (x + w, z), (x, z - .05)]) for side in (-1, 1) for z in range(-14, 13, 2)
-                          for x, w in [(side * chance.uniform(5.9, 7.6), chance.uniform(.4, .9))]), '#BFF4EA', 0, .35)
+                          for x, w in [(side * rng.uniform(5.9, 7.6), rng.uniform(.4, .9))]), '#BFF4EA', 0, .35)
     tower = (path(f'M520 {SKYLINE + 30}V190L570 120L620 66L670 120L720 190V{SKYLINE + 30}Z', '#3E6468', 0)
              + path(f'M520 {SKYLINE + 30}V190L570 120L620 66V{SKYLINE + 30}Z', '#345458', 0)
              + path('M560 360V250A60 60 0 0 1 680 250V360Z', '#12303A', 0) + glow(620, 290, 120, '#FFD27A', .35)
              + path('M620 214C656 214 656 262 660 292L674 316H566L580 292C584 262 584 214 620 214Z', '#D9A94A', 0)
              + path('M620 214C604 214 598 240 596 292L584 316H566L580 292C584 262 584 214 620 214Z', '#A87C34', 0) + oval(620, 322, 13, 12, '#8A6420', 0))
     lake = path(f'M0 400H{WIDTH}V{SKYLINE + 20}H0Z', '#2C5C66', 0) + line('M60 414H300M380 426H520M740 412H980M900 430H1160', '#9FE0DA', 4, .45)
-    return (stars(chance, 24) + hills(chance, 404, 30, 100, '#33626A') + lake + tower + oval(620, SKYLINE + 14, 170, 18, '#1F4C56', 0),
-            water + gleams + blots(chance, 8, '#1F4C56', .2, (.5, 1.2), 4), (reeds, lilies, reeds), boat,
+    return (stars(rng, 24) + hills(rng, 404, 30, 100, '#33626A') + lake + tower + oval(620, SKYLINE + 14, 170, 18, '#1F4C56', 0),
+            water + gleams + blots(rng, 8, '#1F4C56', .2, (.5, 1.2), 4), (reeds, lilies, reeds), boat,
             landmark(oval(620, SKYLINE + 14, 200, 50, '#9FE0DA', 0, .6) + oval(620, SKYLINE + 14, 190, 44, '#1F4C56', 0) + tower + oval(620, SKYLINE + 20, 130, 20, '#1F4C56', 0), 620, .98, 200))
 
 
 @chapter(('#1A1420', '#A8482E'), ('#6E5456', '#5A464A'), '#7E666A', '#FF8A4A')
-def CinderVale(chance):
-    def burnt(chance):
+def CinderVale(rng):
+    def burnt(rng):
         return (shadow(56)
                 + path('M-16 0L-10 -90L-52 -140L-46 -146L-6 -112L0 -190L10 -190L10 -110L44 -150L50 -142L14 -84L20 0Z', '#241C24', 0)
                 + line('M6 -20L8 -70', '#F0682E', 6))
 
-    def ember_rock(chance):
+    def ember_rock(rng):
         return (shadow(92) + path('M-84 0L-70 -62L-26 -96L20 -74L66 -84L88 0Z', '#3E3238', 0)
                 + path('M-70 -62L-26 -96L20 -74L-20 -56Z', '#5E4C52', 0)
                 + line('M-50 -6L-36 -34L-10 -30L4 -58M30 -4L44 -40L62 -50', '#FF7A30', 7) + line('M-36 -34L-10 -30M44 -40L62 -50', '#FFC860', 3))
@@ -341,7 +341,7 @@ def CinderVale(chance):
         points, widths = [], []
         for i in range(9):
             points.append((x, z))
-            x, z = x + chance.uniform(.1, .9) * way, z + chance.uniform(-.9, .9)
+            x, z = x + rng.uniform(.1, .9) * way, z + rng.uniform(-.9, .9)
         lava = lambda half: path(flat([(a, b + half * (1 - abs(i - 4) / 4.6)) for i, (a, b) in enumerate(points)]
                                       + [(a, b - half * (1 - abs(i - 4) / 4.6)) for i, (a, b) in reversed(list(enumerate(points)))]), '#FFF', 0)
         return (light_on_ground(points[4][0], points[4][1], 2.4, '#FF6A2A', .5) + lava(.3).replace('#FFF', '#30222A') + lava(.2).replace('#FFF', '#D8441E')
@@ -350,32 +350,32 @@ def CinderVale(chance):
                + path(f'M540 196L600 214L668 190L690 204L650 262L664 330L628 {SKYLINE + 20}H596L612 330L580 276L566 330L556 270Z', '#FF7A30', 0)
                + path(f'M572 206L600 214L640 200L628 262L640 330L616 400L622 330L600 268L590 240Z', '#FFD27A', 0)
                + path('M520 190C420 150 470 60 560 80C580 10 700 10 720 70C800 60 830 140 750 170C700 190 680 170 660 186C620 160 560 200 520 190Z', '#4E3238', 0, .9))
-    flakes = ''.join(f'M{chance.randint(0, 1190)} {chance.randint(60, 1900)}h{s}v{s}h-{s}z' for s in [chance.choice((4, 5, 7)) for _ in range(80)])
+    flakes = ''.join(f'M{rng.randint(0, 1190)} {rng.randint(60, 1900)}h{s}v{s}h-{s}z' for s in [rng.choice((4, 5, 7)) for _ in range(80)])
     cracks = ''.join(crack(side * 4.2, z, side) for side, z in ((-1, 9), (1, 6), (-1, 2), (1, -2), (-1, -6), (1, -10)))
-    return (volcano + peaks(chance, SKYLINE, 40, 130, '#2C2028', 9), cracks + path(flakes, '#FFD8B8', 0, .3),
+    return (volcano + peaks(rng, SKYLINE, 40, 130, '#2C2028', 9), cracks + path(flakes, '#FFD8B8', 0, .3),
             (burnt, ember_rock, stones_of('#4E4048'), burnt), ember_rock, landmark(volcano, 600, .68, 270))
 
 
 @chapter(('#16264E', '#8FC4E4'), ('#A6C6DE', '#8CA6C4'), '#C8DCEC', '#DDF4FF')
-def FrostPass(chance):
+def FrostPass(rng):
     ice = '#B9E0F4'
 
-    def wall(chance):
+    def wall(rng):
         return (shadow(116) + path('M-130 10L-120 -170L-70 -240L-40 -130L0 -200L40 -80L90 -20L110 10Z', '#6FA0C8', 0)
                 + path('M-70 -240L-40 -130L-50 10H-10L0 -200L-30 -110ZM40 -80L30 10H110L90 -20Z', ice, 0)
                 + line('M-110 -150L-100 -20', '#EAF8FF', 6, .7))
 
-    def banner(chance):
+    def banner(rng):
         return (shadow(32) + path('M-5 0V-200H5V0Z', '#4A5A74', 0)
                 + path('M5 -194H78L66 -164L82 -130L64 -100L72 -70L5 -80Z', '#5A6E96', 0)
                 + path('M30 -150L44 -166L56 -150L44 -112Z', ice, 0)
                 + path('M10 -80L16 -50L22 -79L30 -56L38 -75Z', '#EAF8FF', 0))
 
-    def fir(chance):
+    def fir(rng):
         return (shadow(60) + path('M-8 0H8V-30H-8Z', '#4A4452', 0) + path('M-64 -22L0 -110L64 -22ZM-52 -74L0 -158L52 -74ZM-36 -126L0 -204L36 -126Z', '#4E7E96', 0)
                 + path('M-26 -74L0 -110L34 -64L8 -76ZM-22 -122L0 -158L28 -114L6 -124ZM-18 -164L0 -204L20 -160L4 -170Z', '#EAF8FF', 0))
 
-    def crystal(chance):
+    def crystal(rng):
         return (shadow(84) + path('M-70 0L-60 -70L-38 -96L-18 0ZM-26 0L-10 -140L18 -160L38 0ZM30 0L48 -78L72 -62L74 0Z', '#6FA8D4', 0)
                 + path('M-38 -96L-18 0H-40ZM18 -160L38 0H8ZM72 -62L74 0H56Z', '#DDF4FF', 0) + path('M-80 6Q-40 -16 0 -4T84 6Z', '#F2FAFF', 0))
     def summit():
@@ -385,54 +385,54 @@ def FrostPass(chance):
                        'M150 -220L132 -180L158 -166L186 -140Z', '#F2FAFF', 0))
     aurora = ''.join(path(f'M0 {y}C260 {y - 90} 420 {y + 70} 660 {y - 20}S1040 {y - 70} 1200 {y + 10}V{y + 60}C1040 {y + 10} 880 {y + 70} 660 {y + 60}S260 {y + 10} 0 {y + 80}Z', colour, 0, .2)
                      for y, colour in ((120, '#7CF0C8'), (170, '#8FB8FF')))
-    drifts = path(''.join(blot(chance, chance.uniform(-8, 8), z, chance.uniform(1.4, 3), .5) for z in range(-14, 13)), '#FFF', 0, .3)
-    shade = path(''.join(blot(chance, chance.uniform(-8, 8), z, chance.uniform(1, 2.4), .4) for z in range(-14, 13, 2)), '#4E78A8', 0, .16)
-    return (stars(chance) + aurora + peaks(chance, SKYLINE, 150, 260, '#6C94C0', 5, '#DDF0FC') + peaks(chance, SKYLINE, 50, 130, '#86AED0', 8, '#F2FAFF'),
+    drifts = path(''.join(blot(rng, rng.uniform(-8, 8), z, rng.uniform(1.4, 3), .5) for z in range(-14, 13)), '#FFF', 0, .3)
+    shade = path(''.join(blot(rng, rng.uniform(-8, 8), z, rng.uniform(1, 2.4), .4) for z in range(-14, 13, 2)), '#4E78A8', 0, .16)
+    return (stars(rng) + aurora + peaks(rng, SKYLINE, 150, 260, '#6C94C0', 5, '#DDF0FC') + peaks(rng, SKYLINE, 50, 130, '#86AED0', 8, '#F2FAFF'),
             shade + drifts, (wall, banner, fir, fir, stones_of('#8CA8C8')), crystal, summit)
 
 
 @chapter(('#243848', '#C0B8A0'), ('#A8A490', '#94907E'), '#BEB8A0', '#CFF0E8')
-def SaltTombs(chance):
+def SaltTombs(rng):
     bone, teal = '#CCC8B0', '#4C8C88'
 
-    def head(chance):
+    def head(rng):
         return (shadow(100) + path('M-84 0L-70 -96Q-52 -150 0 -150T70 -96L84 0Z', teal, 0)
                 + line('M-66 -84L-78 -6M66 -84L78 -6M-40 -134L-46 -104M40 -134L46 -104', light(teal, .35), 8)
                 + path('M-46 0V-74Q-46 -118 0 -118T46 -74V0Z', bone, 0)
                 + path('M-46 0V-74Q-46 -114 -8 -118Q-26 -60 -24 0Z', '#9A9A88', 0)
                 + line('M-30 -66Q-18 -76 -8 -66M12 -66Q22 -76 34 -66M2 -66L-4 -36H8M-12 -18H16', '#5E665F', 6))
 
-    def column(chance):
+    def column(rng):
         return (shadow(64) + path('M-26 0V-150L-10 -162L8 -146L26 -156V0Z', bone, 0)
                 + path('M-26 0V-150L-12 -160V0Z', '#9A9A88', 0)
                 + path('M-36 0V-16H36V0ZM-28 -70H28V-60H-28Z', teal, 0))
 
-    def crystals(chance):
+    def crystals(rng):
         return (shadow(56)
                 + path('M-44 0L-36 -54L-18 -66L-8 0ZM-14 0L-4 -92L14 -100L24 0ZM22 0L36 -48L50 -40L48 0Z', '#E6EEE8', 0)
                 + path('M-44 0L-36 -54L-28 0ZM-14 0L-4 -92L4 0Z', '#A6BEB8', 0))
 
-    def sarcophagus(chance):
+    def sarcophagus(rng):
         return (shadow(116) + path('M-106 0L-98 -58H98L106 0Z', '#9A9A88', 0) + path('M-110 -54L-96 -84H96L110 -54Z', bone, 0)
                 + path('M-60 -60L-52 -78H52L60 -60Z', teal, 0) + line('M-96 -28H96', teal, 7) + line('M-70 -52V-6M0 -52V-6M70 -52V-6', '#7E8074', 5))
     pyramid = lambda x, half, top, sunny='#A29E8C': (path(f'M{x - half} {SKYLINE + 20}L{x} {top}L{x + half} {SKYLINE + 20}Z', sunny, 0)
                                     + path(f'M{x - half} {SKYLINE + 20}L{x} {top}L{x - half * .1:.0f} {SKYLINE + 20}Z', '#7C8480', 0))
     gate = path('M560 360V300A40 40 0 0 1 640 300V360Z', '#2F4A50', 0) + glow(600, 330, 90, '#7CF0D8', .45)
     ripples = line(''.join(flat([(x + i * .5, z + math.sin(i * .9) * .16) for i in range(12)], False)
-                           for z in [i * .95 - 15 for i in range(29)] for x in [chance.uniform(-8, 3)]), '#6A6A5E', 5, .16)
+                           for z in [i * .95 - 15 for i in range(29)] for x in [rng.uniform(-8, 3)]), '#6A6A5E', 5, .16)
     return (glow(300, 150, 200, '#FFF0D0', .3) + pyramid(170, 200, 250) + pyramid(1010, 240, 220) + pyramid(600, 330, 120)
-            + gate + hills(chance, SKYLINE, 4, 40, '#B0AA96'),
-            ripples + blots(chance, 8, '#FFF', .12), (head, crystals, column, crystals), sarcophagus, landmark(pyramid(600, 330, 120, '#E2DCC0') + gate, 600, .66, 260))
+            + gate + hills(rng, SKYLINE, 4, 40, '#B0AA96'),
+            ripples + blots(rng, 8, '#FFF', .12), (head, crystals, column, crystals), sarcophagus, landmark(pyramid(600, 330, 120, '#E2DCC0') + gate, 600, .66, 260))
 
 
 @chapter(('#23265C', '#8A84CC'), ('#747AA8', '#5E6284'), '#8886A6', '#C8C0FF')
-def StormSteppe(chance):
-    def rod(chance):
+def StormSteppe(rng):
+    def rod(rng):
         return (shadow(36) + path('M-8 0L-3 -220H3L8 0Z', '#A8B0D8', 0) + path('M-24 0L0 -44L24 0Z', '#59618C', 0)
                 + oval(0, -222, 10, 10, '#D9B54A', 0) + glow(0, -222, 70, '#FFE93A', .5)
                 + path('M6 -226L44 -262L36 -240L62 -246L22 -214L30 -230Z', '#FFE93A', 0))
 
-    def menhir(chance):
+    def menhir(rng):
         return (shadow(84) + path('M-62 0L-52 -120L-14 -164L34 -146L60 0Z', '#7A80A8', 0) + path('M-14 -164L34 -146L60 0H20Z', '#5A608A', 0)
                 + line('M-26 -110L-10 -86L-30 -66L-8 -40', '#FFE96A', 6) + path('M-76 6Q-56 -26 -40 2ZM40 4Q62 -24 80 6Z', '#6A7A8A', 0))
     def bolt(x, top, points, wide):
@@ -451,71 +451,71 @@ def StormSteppe(chance):
     def cloud(base, colour, wide):
         d, x = f'M0 {-SPARE}V{base}', 0
         while x < WIDTH:
-            step = chance.randint(wide * 2 // 3, wide)
+            step = rng.randint(wide * 2 // 3, wide)
             d += f'q{step // 8} {step * 2 // 5} {step // 2} {step // 3}t{step // 2} {-step // 3}'
             x += step
         return path(d + f'V{-SPARE}Z', colour, 0)
     clouds = cloud(96, '#3C3F7E', 260) + cloud(52, '#2C2F66', 220) + cloud(10, '#1E204C', 200)
     grasses = path(''.join(flat([(x, z), (x + .12, z), (x + .5, z + .55)]) for z in [i * .42 - 15 for i in range(67)]
-                           for x in [chance.uniform(-8.5, 8) for _ in range(7)]), '#9AA6C8', 0, .28)
+                           for x in [rng.uniform(-8.5, 8) for _ in range(7)]), '#9AA6C8', 0, .28)
     def ring():
         return (place(-270, -450, bolt(300, 60, ((-34, 70), (52, 44), (-60, 90), (30, 50), (-22, 80)), 10))
-                + ''.join(place(x, y, menhir(chance), 0, size, x > 0)
+                + ''.join(place(x, y, menhir(rng), 0, size, x > 0)
                           for x, y, size in ((-60, -84, .8), (96, -80, .8), (-170, -30, 1), (190, -26, 1), (-70, 24, 1.2), (110, 30, 1.1))))
-    waves = path(''.join(blot(chance, chance.uniform(-7, 7), z, chance.uniform(2, 3.6), .35) for z in range(-14, 13, 2)), '#DDE4FF', 0, .1)
+    waves = path(''.join(blot(rng, rng.uniform(-7, 7), z, rng.uniform(2, 3.6), .35) for z in range(-14, 13, 2)), '#DDE4FF', 0, .1)
     tufts = (grass('#8288B4', 46), grass('#A89C66', 54), rod, grass('#8288B4', 50))
-    return (flashes + clouds + hills(chance, SKYLINE, 60, 120, '#474E86') + hills(chance, SKYLINE, 16, 50, '#565D92'),
+    return (flashes + clouds + hills(rng, SKYLINE, 60, 120, '#474E86') + hills(rng, SKYLINE, 16, 50, '#565D92'),
             waves + grasses, tufts, menhir, ring)
 
 
 @chapter(('#0C1A1E', '#4C7C6C'), ('#5C7A70', '#52665E'), '#7A8E84', '#8CFFB8')
-def GraveCity(chance):
+def GraveCity(rng):
     stone, green = '#73877E', '#8CFFB8'
 
-    def grave(chance):
+    def grave(rng):
         return (shadow(56) + path('M-40 0V-76Q-40 -112 0 -112T40 -76V0Z', stone, 0)
                 + path('M-40 0V-76Q-40 -112 -6 -112Q-24 -100 -24 -76V0Z', dark(stone, .35), 0)
                 + line('M0 -86V-44M-14 -72H14', dark(stone, .5), 7) + path('M-50 4V-12H50V4Z', light(stone, .12), 0))
 
-    def tomb(chance):
+    def tomb(rng):
         return (shadow(116) + path('M-90 0V-110H90V0Z', stone, 0)
                 + path('M-106 -106L0 -170L106 -106Z', light(stone, .14), 0)
                 + path('M-26 0V-56A26 26 0 0 1 26 -56V0Z', '#16241F', 0)
                 + path('M-74 0V-104H-58V0ZM58 0V-104H74V0Z', dark(stone, .3), 0))
 
-    def lamp(chance):
+    def lamp(rng):
         return (shadow(28) + path('M-5 0V-140H5V0Z', '#1A2422', 0) + glow(0, -158, 90, green, .5)
                 + path('M-15 -142L-20 -176H20L15 -142Z', green, 0) + path('M-24 -174L0 -196L24 -174Z', '#1A2422', 0))
     houses = lambda colour, low, high, step: path(''.join(f'M{x} {SKYLINE + 20}V{SKYLINE - h}l{w // 2} -{w * 3 // 5}l{w // 2} {w * 3 // 5}V{SKYLINE + 20}z'
-                                                  for x in range(-30, WIDTH, step) for h, w in [(chance.randint(low, high), chance.choice((70, 84, 100)))]), colour, 0)
-    windows = path(''.join(f'M{x} {SKYLINE - chance.randint(20, 80)}h9v15h-9z' for x in range(20, WIDTH, 37) if chance.random() < .6), green, 0, .85)
+                                                  for x in range(-30, WIDTH, step) for h, w in [(rng.randint(low, high), rng.choice((70, 84, 100)))]), colour, 0)
+    windows = path(''.join(f'M{x} {SKYLINE - rng.randint(20, 80)}h9v15h-9z' for x in range(20, WIDTH, 37) if rng.random() < .6), green, 0, .85)
     chapel = (path(f'M540 {SKYLINE + 20}V230L600 90L660 230V{SKYLINE + 20}Z', '#2A423E', 0) + line('M600 96V50M584 66H616', '#2A423E', 8)
               + path('M586 300V262A14 14 0 0 1 614 262V300Z', green, 0) + glow(600, 280, 110, green, .4))
     cobbles = ['', '']
     for z in [i * .62 - 15 for i in range(46)]:
-        for x in [i * .8 - 2.8 + chance.uniform(-.1, .1) + (z * 7 % 2) * .2 for i in range(7)]:
-            if chance.random() < .6:
-                cobbles[chance.randint(0, 1)] += flat([(x + .05, z), (x + .6, z), (x + .68, z + .25), (x + .6, z + .48), (x + .05, z + .48), (x, z + .25)])
-    return (stars(chance, 20) + houses('#3C5E56', 110, 200, 96) + chapel + houses('#2C4640', 30, 90, 84) + windows,
+        for x in [i * .8 - 2.8 + rng.uniform(-.1, .1) + (z * 7 % 2) * .2 for i in range(7)]:
+            if rng.random() < .6:
+                cobbles[rng.randint(0, 1)] += flat([(x + .05, z), (x + .6, z), (x + .68, z + .25), (x + .6, z + .48), (x + .05, z + .48), (x, z + .25)])
+    return (stars(rng, 20) + houses('#3C5E56', 110, 200, 96) + chapel + houses('#2C4640', 30, 90, 84) + windows,
             path(cobbles[0], '#FFF', 0, .07) + path(cobbles[1], '#0C1A16', 0, .1), (grave, tomb, lamp, grave), tomb,
             landmark(path(''.join(f'M{x} {SKYLINE + 20}V{y}l36 -44l36 44V{SKYLINE + 20}z' for x, y in ((440, 330), (490, 280), (650, 290), (700, 340))), '#3C5E56', 0)
                      + chapel + path('M466 370h10v18h-10zM516 330h10v18h-10zM686 340h10v18h-10zM730 386h10v18h-10z', green, 0), 600, 1.05, 190))
 
 
 @chapter(('#0A0810', '#7A3048'), ('#6C4C60', '#584250'), '#846274', '#FF8A9A')
-def EclipseGate(chance):
+def EclipseGate(rng):
     red = '#F0485E'
 
-    def pillar(chance):
+    def pillar(rng):
         return (shadow(60) + path('M-34 0L-24 -250L0 -290L24 -250L34 0Z', '#2E2636', 0)
                 + path('M0 -290L24 -250L34 0H12Z', '#524460', 0)
                 + path('M-8 -190L0 -210L8 -190L0 -140Z', red, 0))
 
-    def shards(chance):
+    def shards(rng):
         return (shadow(66) + path('M-52 0L-40 -60L-20 0ZM-24 0L0 -104L20 0ZM14 0L42 -46L54 0Z', '#2E2636', 0)
                 + line('M0 -96L6 -10M-40 -54L-34 -8', red, 5))
 
-    def altar(chance):
+    def altar(rng):
         return (shadow(110) + path('M-100 0L-88 -40H88L100 0Z', '#3A3044', 0) + path('M-76 -40L-66 -84H66L76 -40Z', '#524460', 0)
                 + path('M-84 -80L-70 -98H70L84 -80Z', '#6E5E7E', 0) + glow(0, -130, 90, red, .55)
                 + path('M-18 -130L0 -176L18 -130L0 -98Z', red, 0) + path('M0 -176L18 -130L0 -98Z', '#FF9AA6', 0))
@@ -528,7 +528,7 @@ def EclipseGate(chance):
     rays = line(''.join(flat([(math.cos(i * math.tau / 12) * 3.4, math.sin(i * math.tau / 12) * 3.4 + 1),
                               (math.cos(i * math.tau / 12) * 4.5, math.sin(i * math.tau / 12) * 4.5 + 1)], False) for i in range(12)), red, 6, .34)
     tiles = line(''.join(flat([(x, -23), (x, RIM)], False) for x in range(-9, 10, 2)) + ''.join(flat([(-10, z), (10, z)], False) for z in range(-16, 14, 2)), '#1A1020', 4, .2)
-    return (stars(chance, 30, '#FFD8E0') + sun + peaks(chance, SKYLINE, 60, 150, '#3A2034', 8) + gate + path(f'M260 {SKYLINE + 20}V{SKYLINE - 26}H940V{SKYLINE + 20}Z', '#3A3044', 0)
+    return (stars(rng, 30, '#FFD8E0') + sun + peaks(rng, SKYLINE, 60, 150, '#3A2034', 8) + gate + path(f'M260 {SKYLINE + 20}V{SKYLINE - 26}H940V{SKYLINE + 20}Z', '#3A3044', 0)
             + path(f'M260 {SKYLINE - 26}H940V{SKYLINE - 18}H260Z', '#846274', 0),
             tiles + ring(3.3, 7) + ring(4.6, 9) + rays, (pillar, shards, stones_of('#4A3E54')), altar,
             landmark(sun + gate, 600, .7, 220))
@@ -536,23 +536,23 @@ def EclipseGate(chance):
 
 def battlefield(name):
     draw, sky, (far, near), road, cold = chapters[name]
-    chance = random.Random(name)
-    behind, lying, standing, *_ = draw(chance)
+    rng = random.Random(name)
+    behind, lying, standing, *_ = draw(rng)
     shade = dark(near, .75)
     ground = path(f'M0 {HORIZON}H{WIDTH}V{HEIGHT}H0Z', fade(far, near, HEIGHT), 0)
     return (path(f'M0 0H{WIDTH}V{HORIZON + 20}H0Z', fade(*sky, HORIZON), 0) + place(0, SPARE, behind)
-            + ground + trodden_strip(chance, 3.4, road, .35) + trodden_strip(chance, 2.2, road, .35)
-            + blots(chance, 10, dark(near, .5), .12) + blots(chance, 8, light(road, .3), .1) + lying
+            + ground + trodden_strip(rng, 3.4, road, .35) + trodden_strip(rng, 2.2, road, .35)
+            + blots(rng, 10, dark(near, .5), .12) + blots(rng, 8, light(road, .3), .1) + lying
             + light_on_ground(0, 8, 9, cold, .2) + shaded_edges(shade)
             + veil(HORIZON - 110, HORIZON, sky[1], 0, .55) + veil(HORIZON, HORIZON + 240, mix(sky[1], far, .4), .6, 0)
-            + along_the_sides(chance, standing)
+            + along_the_sides(rng, standing)
             + light_on_ground(0, -9, 8, EMBER, .38) + veil(HEIGHT - SPARE - 440, HEIGHT - SPARE, shade, 0, .7)
             + veil(HEIGHT - SPARE, HEIGHT, shade, .7, 1))
 
 
 def obstacle(name):
-    chance = random.Random(name)
-    return place(160, 186, chapters[name][0](chance)[3](chance))
+    rng = random.Random(name)
+    return place(160, 186, chapters[name][0](rng)[3](rng))
 
 
 # For each nest: the chapter in whose land it lies, and the colour of its light
@@ -564,18 +564,18 @@ NEST_Z = 5.2  # its place in World/Parts/Nestground.xml
 def nest_field(name):
     """Draws the chapter's battlefield darker, with the nest's light running through the ground like veins."""
     land, shine = NESTS[name]
-    chance = random.Random(name)
+    rng = random.Random(name)
 
     def vein(turn, reach):
         points, far = [], 1.4
         while far < reach:
             points.append((math.cos(turn) * far, NEST_Z + math.sin(turn) * far))
-            turn, far = turn + chance.uniform(-.22, .22), far + chance.uniform(.7, 1.2)
+            turn, far = turn + rng.uniform(-.22, .22), far + rng.uniform(.7, 1.2)
         return flat(points, closed=False)
 
-    veins = [vein(turn * math.tau / 15 + chance.uniform(-.1, .1), chance.uniform(4, 9)) for turn in range(15)]
+    veins = [vein(turn * math.tau / 15 + rng.uniform(-.1, .1), rng.uniform(4, 9)) for turn in range(15)]
     return (battlefield(land) + path(f'M0 0H{WIDTH}V{HEIGHT}H0Z', '#0C0E1E', 0, .34)
-            + path(blot(chance, 0, NEST_Z, 4.6, 3.2), '#0C0E1E', 0, .3) + path(blot(chance, 0, NEST_Z, 3.2, 2.2), '#0C0E1E', 0, .4)
+            + path(blot(rng, 0, NEST_Z, 4.6, 3.2), '#0C0E1E', 0, .3) + path(blot(rng, 0, NEST_Z, 3.2, 2.2), '#0C0E1E', 0, .4)
             + line(''.join(veins), '#0C0E1E', 16, .45) + line(''.join(veins), shine, 5, .5)
             + light_on_ground(0, NEST_Z, 7, shine, .5) + light_on_ground(0, -8.6, 7, EMBER, .42))
 
@@ -593,24 +593,24 @@ def on_the_road(night):
     return MAP_WIDTH / 2 + SWING * math.sin(night * math.pi / 5), MAP_HEIGHT - BORDER - STEP * (night + .5)
 
 
-def patch(chance, x, y, wide, high, colour, opacity):
+def patch(rng, x, y, wide, high, colour, opacity):
     turns = [i * math.tau / 11 for i in range(11)]
-    return path(smooth([(x + math.cos(turn) * wide * chance.uniform(.75, 1.15), y + math.sin(turn) * high * chance.uniform(.75, 1.15))
+    return path(smooth([(x + math.cos(turn) * wide * rng.uniform(.75, 1.15), y + math.sin(turn) * high * rng.uniform(.75, 1.15))
                         for turn in turns]), colour, 0, opacity)
 
 
 def land(name):
     draw, _, (far, near), road, _ = chapters[name]
-    chance = random.Random(name + ' from above')
-    _, _, standing, _, mark = draw(chance)
+    rng = random.Random(name + ' from above')
+    _, _, standing, _, mark = draw(rng)
     ground = mix(far, near, .5)
     rising = MAP_HEIGHT - 2 * BORDER
     glows.append(f'<linearGradient id="border" gradientUnits="userSpaceOnUse" x1="0" y1="{rising}" x2="0" y2="{MAP_HEIGHT}">'
                  f'<stop offset="0" stop-color="{ground}"/><stop offset="1" stop-color="{ground}" stop-opacity="0"/></linearGradient>')
     drawn = path(f'M0 0H{MAP_WIDTH}V{MAP_HEIGHT}H0Z', 'url(#border)', 0)
-    anywhere = lambda: (chance.uniform(0, MAP_WIDTH), chance.uniform(0, rising))
+    anywhere = lambda: (rng.uniform(0, MAP_WIDTH), rng.uniform(0, rising))
     for colour, opacity in ((dark(near, .45), .14), (light(road, .3), .12)) * 9:
-        drawn += patch(chance, *anywhere(), chance.uniform(90, 260), chance.uniform(50, 130), colour, opacity)
+        drawn += patch(rng, *anywhere(), rng.uniform(90, 260), rng.uniform(50, 130), colour, opacity)
     drawn += line(''.join(f'M{x:.0f} {y:.0f}q7 -13 14 0q6 -9 12 0' for x, y in (anywhere() for _ in range(90))), dark(near, .5), 4, .3)
 
     # There is room in the bends of the road: the landmark is in the first, and ponds are in the others.
@@ -619,19 +619,19 @@ def land(name):
     taken = [(bends[0][0], bends[0][1], 250)]
     for x, y in bends[1:] if name in POOLS else []:
         deep, gleam = POOLS[name]
-        x, y = x + chance.uniform(-50, 50), y + chance.uniform(-110, 110)
-        shape = chance.getstate()
+        x, y = x + rng.uniform(-50, 50), y + rng.uniform(-110, 110)
+        shape = rng.getstate()
         for grown, colour in ((12, dark(ground, .35)), (0, deep)):
-            chance.setstate(shape)
-            drawn += patch(chance, x, y, 130 + grown, 74 + grown, colour, 1)
+            rng.setstate(shape)
+            drawn += patch(rng, x, y, 130 + grown, 74 + grown, colour, 1)
         drawn += line(f'M{x - 70:.0f} {y - 12:.0f}h60M{x + 4:.0f} {y + 16:.0f}h70M{x - 30:.0f} {y + 36:.0f}h36', gleam, 6, .7)
         taken.append((x, y, 190))
     way = [on_the_road(i / 4) for i in range(-8, 4 * NIGHTS + 8)]
     for _ in range(900):
-        x, y = chance.uniform(10, MAP_WIDTH - 10), chance.uniform(BORDER, rising + 60)
+        x, y = rng.uniform(10, MAP_WIDTH - 10), rng.uniform(BORDER, rising + 60)
         if (min(math.hypot(x - a, y - 50 - b) for a, b in way) > 155
                 and all(math.hypot(x - a, y - 30 - b) > reach for a, b, reach in taken)):
-            things.append((y, x, chance.choice(standing)(chance), chance.uniform(.62, .85)))
+            things.append((y, x, rng.choice(standing)(rng), rng.uniform(.62, .85)))
             taken.append((x, y - 30, 92))
     for y, x, thing, size in sorted(things, key=lambda each: each[0]):
         drawn += place(round(x), round(y), thing, 0, round(size, 2), size < 1 and x > MAP_WIDTH / 2)
@@ -640,12 +640,12 @@ def land(name):
 
 def city():
     """Draws the city at the beginning of the road."""
-    chance = random.Random('city')
+    rng = random.Random('city')
     wall, roof, lit = '#565B84', '#8A4F4A', '#FFC46A'
     house = lambda x, y, wide, high: (path(f'M{x} {y}v-{high}h{wide}v{high}z', '#6A5A70', 0)
                                       + path(f'M{x - 8} {y - high}l{wide // 2 + 8} -{wide * 5 // 8}l{wide // 2 + 8} {wide * 5 // 8}z', roof, 0)
                                       + path(f'M{x + wide // 2 - 8} {y - high + 14}h16v22h-16z', lit, 0))
-    rows = ''.join(house(x + chance.randint(-8, 8), y, chance.choice((56, 64, 72)), chance.randint(44, 70))
+    rows = ''.join(house(x + rng.randint(-8, 8), y, rng.choice((56, 64, 72)), rng.randint(44, 70))
                    for y, count in ((236, 5), (286, 7), (336, 8)) for x in [round(322 + (i - count / 2) * 72) for i in range(count)])
     tower = lambda x, top, wide: (path(f'M{x} 420V{top}h{wide}V420z' + ''.join(f'M{x - 8 + i * (wide + 16) / 4:.0f} {top + 20}v-44h{(wide + 16) / 7:.0f}v44z' for i in range(4))
                                        + f'M{x - 8} {top + 20}v-20h{wide + 12}v20z', wall, 0)

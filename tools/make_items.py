@@ -13,7 +13,7 @@ TEXTS = Path(__file__).resolve().parent.parent / "resources" / "Texts" / "Items.
 
 IRON, LEATHER, EMBERGLASS, NIGHTSHARD = "Material_Iron", "Material_Leather", "Material_Emberglass", "Material_Nightshard"
 
-# For each rarity of equipment: its name in Chinese and English, the number of additional properties, and the item set
+# For each rarity of equipment: its name in Chinese and English, the number of options beside the main one, and the item set
 RARITIES = {
     "Normal": ("旧", "Worn", 0, None),
     "Magic": ("守夜", "Watch", 1, "Watch"),
@@ -22,7 +22,7 @@ RARITIES = {
     "Legendary": ("破晓", "Dawnbringer", 4, "Dawn"),
 }
 # For each kind of equipment: category, subcategory, the attack type of the units that it suits (all can wear it), its main material,
-# its main properties (an item gets one of them), and its name and description in Chinese and English
+# its main options (an item gets one of them), and its name and description in Chinese and English
 KINDS = {
     "Sword": ("Weapon", "Sword", "Melee", IRON, ("Power", "AttackPower"),
               "剑", "Sword", "在一班又一班守夜人手中传下来。", "Handed down from watch to watch."),
@@ -41,7 +41,7 @@ KINDS = {
     "Rune": ("Rune", "None", "All", EMBERGLASS, ("Fire", "Ice", "Lightning", "Earth", "Light", "Dark"),
              "符文", "Rune", "念出声来，它会回答。", "Say it aloud and it answers."),
 }
-# Epic and Legendary items also have one of these properties.
+# Epic and Legendary items also have one of these options.
 UNIQUES = ("Drain", "Gold", "Chest", "Energy")
 # For each item set: its name in Chinese and English, and its rarity
 SETS = {"Watch": ("守夜套装", "The Watch", "Magic"), "Ember": ("余烬套装", "Embers", "Rare"),
@@ -119,8 +119,8 @@ def item_sets():
 
 
 def forge_cost(kind, rarity, share):
-    """Returns the columns for the materials and the price of making an item. With a `share` below 1, returns that part of them, for
-    drawing new properties."""
+    """Returns the columns for the materials and the price of making an item. With a `share` below 1, returns that part of them, as the
+    cost of drawing new options."""
     step = list(RARITIES).index(rarity)
     needed = {KINDS[kind][3]: 4 + 4 * step}
     for model, amount in ((EMBERGLASS, 3 * (step - 1)), (NIGHTSHARD, 4 * (step - 2))):
@@ -161,7 +161,7 @@ def chests():
     for rarity in RARITIES:
         yield {"model": f"Chest_Scenario_{rarity}", "rarity": rarity, "context": "Scenario", "icon_atlas": "Loots",
                "icon_sprite": f"Loot_Chest_{rarity}", "prefab": f"Loot_Chest_{rarity}", "content": rarity}
-    # With the context None, the shop's chests never drop in a battle.
+    # The shop's chests have the context None, so that they never drop in a battle.
     for content in SHOP_CHESTS:
         rarity = content.split("_")[1]
         yield {"model": content, "rarity": rarity, "context": "None", "icon_atlas": "Loots",
@@ -241,14 +241,14 @@ SUBSCRIPTIONS = {
     "AutoSkillCast": ((GEM, 1000), (NIGHTSHARD, 1)),
     "BattleSpeed": ((GEM, 1000), (TICKET, 5)),
 }
-# Descriptions of products in Chinese and English. Those of chests list their chances (chances_text), and others repeat the name.
+# Descriptions in Chinese and English. Chests need none here, because the shop lists their chances. Other products repeat their name.
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
     "WatchPay": ("每天寄来 {daily} 钻石，现在先寄 {now} 张皮革。", "By mail: {daily} diamonds a day, {now} leather now."),
     "AutoSkillCast": ("每天寄来 {daily} 块夜之碎片，现在先寄 {now:,} 钻石。", "By mail: {daily} nightshard a day, {now:,} diamonds now."),
     "BattleSpeed": ("每天寄来 {daily} 支火把，现在先寄 {now:,} 钻石。", "By mail: {daily} torches a day, {now:,} diamonds now."),
 }
-# Shown for a subscription as long as it also unlocks a feature that the player doesn't have yet
+# Subscriptions also unlock a feature of battles. The shop adds this sentence until the player has unlocked it by winning nights.
 FEATURE_TEXTS = {
     "AutoSkillCast": ("马上就能看影片换自动技能。", "Automatic skills at once, paid in films."),
     "BattleSpeed": ("马上就能看影片换战斗加速。", "Faster battles at once, paid in films."),

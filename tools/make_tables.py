@@ -86,10 +86,11 @@ HEROES = {
 RARITY_COLORS = {"Normal": "A3ABC8FF", "Magic": "5CC98BFF", "Rare": "4FA4F0FF", "Epic": "B274F2FF", "Legendary": "FFB53DFF"}
 ACCOUNT_LEVELS = 100
 
-# For each rarity: the weight with which an item draws an option of it, and the factor for the option's amount
+# Options are the properties that items can have, in five rarities. For each rarity: the weight with which it is drawn, and the
+# factor for the option's amount.
 OPTION_RARITIES = {"Normal": (50, 1), "Magic": (30, 1.5), "Rare": (14, 2), "Epic": (5, 3), "Legendary": (1, 4)}
-# The properties that items can have. For each: its icon, the value that it changes, how, and its amount at Normal rarity.
-# The property's group and its text have its name.
+# For each option: its icon, the value of the unit that it changes, how, and its amount at Normal rarity. The option's name is also
+# that of its group and its text.
 OPTIONS = {
     "Power": ("Power", "PowerBase", "FactorAdd", 0.04),
     "Health": ("Health", "HealthBase", "FactorAdd", 0.06),
@@ -350,7 +351,7 @@ def reentry_bonuses():
 
 
 def effects():
-    """Yields the passive effects of abilities, then the properties of items in all rarities."""
+    """Yields the passive effects of abilities, then the options of items in all rarities."""
     # EndlessHunt takes more seconds off the skill's cooltime than any skill has, so that it is ready after each kill.
     for name, icon, changed, amount in (("EndlessHunt", "Status", "SkillCooltimeReductionOnKill", 60), ("Sandskin", "Defence", "ResistanceAll", 0.25)):
         yield {
