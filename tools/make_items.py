@@ -241,7 +241,7 @@ SUBSCRIPTIONS = {
     "AutoSkillCast": ((GEM, 1000), (NIGHTSHARD, 1)),
     "BattleSpeed": ((GEM, 1000), (TICKET, 5)),
 }
-# Descriptions in Chinese and English. Chests need none here, because the shop lists their chances. Other products repeat their name.
+# Descriptions of products in Chinese and English. Of those that aren't here, chests show their chances, and others repeat their name.
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
     "WatchPay": ("每天寄来 {daily} 钻石，现在先寄 {now} 张皮革。", "By mail: {daily} diamonds a day, {now} leather now."),
