@@ -1,8 +1,9 @@
-// The process: how it starts anew, where it keeps its data, and that it can be stopped.
+// Tests how the process restarts, where it keeps its data, and that signals can end it.
 #include "engine/application.h"
 
 #include "engine/frame_loop.h"
 #include "engine/preferences.h"
+#include "engine/save_package.h"
 #include "engine/scenes.h"
 #include "engine/screen.h"
 
@@ -13,7 +14,7 @@
 #include <pwd.h>
 #include <unistd.h>
 
-TEST(Application, RestartsTheProcessWithItsPreferences)
+TEST(Application, KeepsItsPreferencesWhenItRestarts)
 {
     if (std::getenv("EMBERWALL_RESTARTED")) std::exit(Preferences::Int("Count") == 42 ? 42 : 1);
     const auto restart = [] {
@@ -25,7 +26,20 @@ TEST(Application, RestartsTheProcessWithItsPreferences)
     EXPECT_EXIT(restart(), testing::ExitedWithCode(42), "");
 }
 
-TEST(Application, ATestThatHangsCanBeStopped)
+// The end of the process syncs saves again, after most static objects were destroyed.
+TEST(Application, EndsCleanlyWithSavesThatChangedAfterTheirLastSync)
+{
+    const auto saveAndExit = [] {
+        const auto save = [](const char* value) {
+            SavePackage::Save("Default/Test.txt", "tag", value);
+            return SavePackage::Commit();
+        };
+        std::exit(save("1") && SavePackage::Sync() && save("2") ? 42 : 1);
+    };
+    EXPECT_EXIT(saveAndExit(), testing::ExitedWithCode(42), "");
+}
+
+TEST(Application, EndsOnSigtermSoThatAHangingTestCanBeStopped)
 {
     const auto hang = [] {
         Screen::Open("Test");
@@ -35,8 +49,8 @@ TEST(Application, ATestThatHangsCanBeStopped)
     EXPECT_EXIT(hang(), testing::KilledBySignal(SIGTERM), "");
 }
 
-// As where a service starts the game.
-TEST(Application, FindsThePlayersHomeWithoutItsVariable)
+// $HOME is missing, for example, if a system service starts the game.
+TEST(Application, FindsThePlayersHomeFolderWithoutTheVariableHOME)
 {
     const std::string folder = std::string(getpwuid(getuid())->pw_dir) + "/.local/share/emberwall";
     const bool isPlayersOwn = std::filesystem::exists(folder);

@@ -9,19 +9,22 @@
 bool canSyncFolders = true;
 
 namespace {
-std::pair<std::int64_t, std::int64_t> LastWrite(const struct stat& state)
+using Time = std::pair<std::int64_t, std::int64_t>; // seconds and nanoseconds
+
+Time LastWrite(const struct stat& state)
 {
     return {state.st_mtim.tv_sec, state.st_mtim.tv_nsec};
 }
 
-// By the file's number.
-std::map<ino_t, std::pair<std::int64_t, std::int64_t>>& Confirmed()
+// For each synced file, by its inode number, when it was last written before that. The map is never destroyed, because
+// the game still syncs files while the process ends.
+std::map<ino_t, Time>& SyncedWrites()
 {
-    static std::map<ino_t, std::pair<std::int64_t, std::int64_t>> confirmed;
-    return confirmed;
+    static auto& writes = *new std::map<ino_t, Time>;
+    return writes;
 }
 
-int Confirm(int descriptor)
+int Sync(int descriptor)
 {
     struct stat state;
     const bool isKnown = fstat(descriptor, &state) == 0;
@@ -29,20 +32,20 @@ int Confirm(int descriptor)
         errno = EINVAL;
         return -1;
     }
-    if (isKnown) Confirmed()[state.st_ino] = LastWrite(state);
+    if (isKnown) SyncedWrites()[state.st_ino] = LastWrite(state);
     return static_cast<int>(syscall(SYS_fsync, descriptor));
 }
 }
 
-// The game and SQLite call these instead of the system's own.
+// The game and SQLite call these functions instead of the system's.
 extern "C" int fsync(int descriptor)
 {
-    return Confirm(descriptor);
+    return Sync(descriptor);
 }
 
 extern "C" int fdatasync(int descriptor)
 {
-    return Confirm(descriptor);
+    return Sync(descriptor);
 }
 
 bool isAtRisk(const std::filesystem::path& path)
@@ -54,6 +57,6 @@ bool isAtRisk(const std::filesystem::path& path)
     }
     struct stat state;
     if (stat(path.c_str(), &state) != 0) return true;
-    const auto found = Confirmed().find(state.st_ino);
-    return found == Confirmed().end() || found->second != LastWrite(state);
+    const auto found = SyncedWrites().find(state.st_ino);
+    return found == SyncedWrites().end() || found->second != LastWrite(state);
 }
