@@ -45,7 +45,7 @@ std::vector<Unit*> Owned(UnitCategoryName category)
         [&](const Unit& unit) { return unit.isWritable() && unit.attribute.category() == category; });
 }
 
-// Six different heroes: the best who holds the line, the best who heals, and the best of all others.
+// Returns six different heroes with the highest `worth`: a tank, a healer and four others.
 template <class Worth>
 std::vector<Unit*> BestOf(Worth worth)
 {
@@ -76,7 +76,7 @@ int SlotOf(ItemCategory category)
     return static_cast<int>(std::ranges::find(slots, category) - slots.begin());
 }
 
-// The rarer it is, the better; and among equals, the more options help in a fight.
+// Returns a value for comparing items: first by rarity, then by the number of options that help the wearer.
 std::pair<Rarity, std::ptrdiff_t> WorthOf(const Item& item)
 {
     std::vector<UnitEffectReference*> options = item.subOptions();
@@ -93,7 +93,7 @@ bool isBetterThanWorn(const Item& item)
     return !worn || WorthOf(item) > WorthOf(*worn);
 }
 
-// What a window does can be done once its door is open.
+// Returns whether the player can open a window.
 bool IsOpen(const char* window)
 {
     const Menu* menu = MenuTable::FindMenu(window);
@@ -108,18 +108,18 @@ std::string Player::Name()
 
 void Player::Prepare()
 {
-    if (habits == Habits::Careless) return FillPlaces();
+    if (habits == Habits::Careless) return FillEmptySlots();
     if (IsOpen("Quest")) CollectRewards();
     if (IsOpen("Bag")) OpenChests();
     if (habits == Habits::Keen && IsOpen("Forge")) {
         Forge();
-        DrawAnew();
+        RedrawOptions();
     }
     if (IsOpen("Inventory")) Equip();
     if (habits == Habits::Keen && IsOpen("Shop")) UseTheShop();
-    if (IsOpen("Shop")) CallHeroes();
-    if (IsOpen("Altar")) CallFromFragments();
-    if (habits == Habits::Keen && IsOpen("Altar")) JoinHeroes();
+    if (IsOpen("Shop")) BuyHeroes();
+    if (IsOpen("Altar")) CreateHeroesFromFragments();
+    if (habits == Habits::Keen && IsOpen("Altar")) ExchangeHeroes();
     Train();
     ChooseHeroes();
 }
@@ -147,7 +147,7 @@ void Player::OpenChests()
         if (chest->content().type != ChestContent::Type::Unit || MakeRoomForAHero()) chest->Open();
 }
 
-// --- equipment: the rarest of each kind
+// --- equipment
 
 void Player::Forge()
 {
@@ -173,12 +173,13 @@ void Player::Equip()
         if (item->CanBeSalvaged()) Events::ItemSalvageRequest.Ask(item);
 }
 
-// Once there is nothing rarer to forge, he spends his material on the options of what he would take apart.
-void Player::DrawAnew()
+// Once all equipment is legendary, spends the material on new options for spare items, until one is better than what is
+// worn.
+void Player::RedrawOptions()
 {
-    constexpr int places = 6;
-    for (int place = 0; place < places; ++place)
-        if (const Item* worn = WornIn(place); !worn || worn->rarity() < Rarity::Legendary) return;
+    constexpr int slots = 6;
+    for (int slot = 0; slot < slots; ++slot)
+        if (const Item* worn = WornIn(slot); !worn || worn->rarity() < Rarity::Legendary) return;
     for (Item* item : ItemTable::i->instanceList) {
         if (item->isEquiped() || item->rarity() < Rarity::Legendary) continue;
         ItemRedice* redice = ItemExtension::ToItemRediceEntity(*item);
@@ -191,7 +192,7 @@ void Player::DrawAnew()
 
 // --- heroes
 
-// Where there is none he buys more, or takes those apart whom he doesn't train.
+// If the roster is full, enlarges it or salvages heroes. Returns whether there is room now.
 bool Player::MakeRoomForAHero()
 {
     const Storage& roster = Storage::roster;
@@ -199,12 +200,12 @@ bool Player::MakeRoomForAHero()
     StorageLevelingData larger;
     larger.currentLevel = roster.level();
     if (isFull() && !roster.isMaxLevel()) roster.levelUpRequest.Ask(larger);
-    return !isFull() || TakeHeroesApart();
+    return !isFull() || SalvageHeroes();
 }
 
-// One each day for nothing; who is keen calls more for gems, as long as enough are left to promote all six, and buys
-// gold when the city is full.
-void Player::CallHeroes()
+// Gets the daily free hero. Keen players also buy heroes for gems, but keep enough gems to promote all six. Once all
+// six have five stars, they buy gold instead.
+void Player::BuyHeroes()
 {
     constexpr int gemsForPromotion = 3000;
     const auto find = [](const char* model) {
@@ -223,16 +224,16 @@ void Player::CallHeroes()
     while (canSpareFor(gold) && hasAll()) gold.RequestPurchase(1, false);
 }
 
-// Everybody follows the red mark that says whose fragments are complete.
-void Player::CallFromFragments()
+// The game marks heroes whose fragments are complete, so all but careless players notice them.
+void Player::CreateHeroesFromFragments()
 {
     for (Product* hero : ProductTable::i->FindInstances(
              [](const Product& product) { return product.category() == ProductCategory::AlterUnitFragmentShopTab; }))
         while (hero->GetCurrentPrice(1)->IsConsumable() && MakeRoomForAHero()) hero->RequestPurchase(1, false);
 }
 
-// As many as the altar takes at once, the least first, of those whom he doesn't train.
-bool Player::TakeHeroesApart()
+// Salvages as many heroes as the altar takes at once, those with the fewest stars first. Spares the best six.
+bool Player::SalvageHeroes()
 {
     if (!IsOpen("Altar")) return false;
     const std::vector<Unit*> wanted = BestOf(&Unit::star);
@@ -250,7 +251,7 @@ bool Player::TakeHeroesApart()
     return !heroes.empty();
 }
 
-// Watches each video, takes the day's gifts, reads his mail, and has the Watch pay him.
+// Takes the daily gifts, watches all videos, renews the subscription "WatchPay" and reads all messages.
 void Player::UseTheShop()
 {
     for (const char* tab : {"UI/Tabs/UIShopGemTab", "UI/Tabs/UIShopGoldTab"})
@@ -266,7 +267,7 @@ void Player::UseTheShop()
     for (const char* video : {"Gems", "GoldFilm", "TorchFilm"})
         for (int left = find(video).snapshot->stock_current; left > 0; --left)
             find(video).ReportPurchaseRequest(1, false);
-    // Of the chests for a video he takes one a day.
+    // Some chests cost a video. Takes each of them only once a day.
     static std::int64_t lastDay = 0;
     const std::int64_t today = WallClock::LocalTicks() / (86400 * WallClock::ticksPerSecond);
     if (std::exchange(lastDay, today) != today && MakeRoomForAHero())
@@ -277,9 +278,9 @@ void Player::UseTheShop()
     for (Message* message : std::vector(MessageTable::i->instanceList)) message->Read();
 }
 
-// Those he has no use for go to the altar, three for one with a star more, if that one is new and has more stars than
-// somebody whom he trains.
-void Player::JoinHeroes()
+// Exchanges spare heroes at the altar for one with more stars. Only does so for heroes that the player doesn't have
+// yet, and that have more stars than one of the best six.
+void Player::ExchangeHeroes()
 {
     const std::vector<Unit*> wanted = BestOf(&Unit::star);
     const int fewest = (*std::ranges::min_element(wanted, {}, &Unit::star))->star();
@@ -311,7 +312,8 @@ bool Player::Improve(Unit& unit)
     return unit.grade() > grade;
 }
 
-// The cheapest level comes first, so that nobody falls behind: of those with the most stars, and of the turrets.
+// Levels up the best six heroes, and for keen players the turrets. Buys the cheapest level first, so that nobody falls
+// behind.
 void Player::Train()
 {
     const auto price = [](const Unit* unit) {
@@ -319,33 +321,33 @@ void Player::Train()
         return fees ? (*fees)[0].amount : 0;
     };
     for (bool hasSpent = true; hasSpent;) {
-        std::vector<Unit*> pupils = BestOf(&Unit::star);
+        std::vector<Unit*> units = BestOf(&Unit::star);
         if (habits == Habits::Keen && IsOpen("Fortress"))
-            for (Unit* turret : Owned(UnitCategoryName::Turret)) pupils.push_back(turret);
-        std::ranges::stable_sort(pupils, {}, price);
-        hasSpent = std::ranges::any_of(pupils, [](Unit* unit) { return Improve(*unit); });
+            for (Unit* turret : Owned(UnitCategoryName::Turret)) units.push_back(turret);
+        std::ranges::stable_sort(units, {}, price);
+        hasSpent = std::ranges::any_of(units, [](Unit* unit) { return Improve(*unit); });
     }
 }
 
-// --- the line-up
+// --- the deck
 
-std::vector<Unit*> Player::LineUp()
+std::vector<Unit*> Player::Heroes()
 {
     return DeckOf(UnitCategoryName::Combatant).slot.units();
 }
 
-void Player::SetLineUp(const std::vector<Unit*>& heroes)
+void Player::SetHeroes(const std::vector<Unit*>& heroes)
 {
-    DeckSlotControl& places = DeckOf(UnitCategoryName::Combatant).slot;
-    for (int i = 0; i < places.Count(); ++i) places.SetSlotUnit(i, i < std::ssize(heroes) ? heroes[i] : nullptr);
+    DeckSlotControl& slots = DeckOf(UnitCategoryName::Combatant).slot;
+    for (int i = 0; i < slots.Count(); ++i) slots.SetSlotUnit(i, i < std::ssize(heroes) ? heroes[i] : nullptr);
 }
 
-// The strongest as they are now; whoever is new trains first. Those who shoot stand behind.
+// Chooses the heroes with the highest battle score, melee heroes for the front slots.
 void Player::ChooseHeroes()
 {
     std::vector<Unit*> heroes = BestOf([](const Unit* hero) { return UnitExtension::ToBattleScore(*hero); });
     std::ranges::stable_sort(heroes, {}, [](const Unit* hero) { return hero->attribute.attackType(); });
-    SetLineUp(heroes);
+    SetHeroes(heroes);
     if (!IsOpen("Fortress")) return;
     DeckSlotControl& posts = DeckOf(UnitCategoryName::Turret).slot;
     int post = 0;
@@ -353,25 +355,26 @@ void Player::ChooseHeroes()
         if (turret->level() > 0 && post < posts.Count()) posts.SetSlotUnit(post++, turret);
 }
 
-// Whoever has no place gets an empty one.
-void Player::FillPlaces()
+// Puts heroes who aren't in the deck into its empty slots.
+void Player::FillEmptySlots()
 {
-    std::vector<Unit*> heroes = LineUp();
+    std::vector<Unit*> heroes = Heroes();
     for (Unit* hero : Owned(UnitCategoryName::Combatant))
         if (heroes.size() < 6 && std::ranges::none_of(heroes, [&](const Unit* other) { return other == hero; }))
             heroes.push_back(hero);
-    SetLineUp(heroes);
+    SetHeroes(heroes);
 }
 
 void Player::UseSkills(float seconds)
 {
-    static constexpr float glance = 0.5f, thought = 3;
-    if (habits == Habits::Careless || (sinceSkill += seconds) < (habits == Habits::Keen ? glance : thought)) return;
+    static constexpr float keenPause = 0.5f, plainPause = 3; // seconds between two skills
+    if (habits == Habits::Careless || (sinceSkill += seconds) < (habits == Habits::Keen ? keenPause : plainPause))
+        return;
     sinceSkill = 0;
-    std::vector<UISkillButton*> lit = UISkillButton::list;
-    std::erase_if(lit, [](const UISkillButton* button) { return !button->ability || !button->abilityIsCastable; });
-    if (!lit.empty())
-        lit[Random::Range(0, static_cast<int>(lit.size()))]->ability->caster->figure->AI->state->CastSkill();
+    std::vector<UISkillButton*> ready = UISkillButton::list;
+    std::erase_if(ready, [](const UISkillButton* button) { return !button->ability || !button->abilityIsCastable; });
+    if (!ready.empty())
+        ready[Random::Range(0, static_cast<int>(ready.size()))]->ability->caster->figure->AI->state->CastSkill();
 }
 
 void Player::TakeTorch()

@@ -1,8 +1,8 @@
-// Players who pay nothing, and what they do before and in a night: all by plain rules, with what the game gave them, by
-// the requests that the windows send, and only through doors that are open.
+// Simulates players who never spend real money. They follow simple rules, send the same requests as the game's windows,
+// and use a window only once its menu is unlocked.
 //
 //   Player::habits = Player::Habits::Plain;
-//   Player::Prepare();             // rewards, chests, equipment, heroes, levels
+//   Player::Prepare();             // before a battle: collects rewards, opens chests, improves equipment and heroes
 //   Player::UseSkills(seconds);    // each frame of a battle
 #pragma once
 
@@ -15,20 +15,21 @@ class Asset;
 class Unit;
 
 struct Player {
-    // The careless only fights: he never levels and never casts. The plain one collects, trains his best heroes, and
-    // casts a skill now and then. The keen one leaves out nothing that the city offers, and casts whatever is ready.
+    // Careless players only fight: they never level up units and never cast skills. Plain players collect rewards,
+    // train their best heroes and cast a skill now and then. Keen players use everything that the city offers, and cast
+    // every skill that is ready.
     enum class Habits { Careless, Plain, Keen };
     static inline Habits habits = Habits::Keen;
     static std::string Name();
 
     static void Prepare();
     static void UseSkills(float seconds);
-    // Takes a torch for the next night. Without one he comes back a day later.
+    // Spends a torch on the next battle. Without one, waits for a day first.
     static void TakeTorch();
 
-    static std::vector<Unit*> LineUp();
-    static void SetLineUp(const std::vector<Unit*>& heroes);
-    // The next level, or the next grade when there is none left. False when it can't be had or paid.
+    static std::vector<Unit*> Heroes(); // those in the deck
+    static void SetHeroes(const std::vector<Unit*>& heroes);
+    // Buys the unit's next level or, at the highest level, its next grade. Returns false if that isn't possible.
     static bool Improve(Unit& unit);
     static Asset& Gold();
     static Asset& Gems();
@@ -36,18 +37,18 @@ struct Player {
 private:
     static inline float sinceSkill = 0; // seconds
 
-    static void FillPlaces();
+    static void FillEmptySlots();
     static void CollectRewards();
     static void OpenChests();
     static void Forge();
     static void Equip();
-    static void DrawAnew();
-    static void CallHeroes();
-    static void CallFromFragments();
+    static void RedrawOptions();
+    static void BuyHeroes();
+    static void CreateHeroesFromFragments();
     static bool MakeRoomForAHero();
-    static bool TakeHeroesApart();
+    static bool SalvageHeroes();
     static void UseTheShop();
-    static void JoinHeroes();
+    static void ExchangeHeroes();
     static void Train();
     static void ChooseHeroes();
 };

@@ -1,5 +1,6 @@
-// Plays the scenario as somebody would who pays nothing. Whoever changes the tables sees here whether the nights can be
-// won, and which heroes win them. tests/campaign plays as many as it is told to.
+// Plays the game as players would who never spend real money. After changes to the tables, this shows whether the
+// nights can still be won, and with which heroes. The scripts tests/campaign, tests/sieges and tests/options run longer
+// versions.
 #include "account/account.h"
 #include "account/asset.h"
 #include "campaign_player.h"
@@ -34,7 +35,7 @@ namespace {
 constexpr int nightsInChapter = 20, nightsInQuality = 200;
 constexpr float frame = 1 / 30.0f;
 
-// What the player holds, or what battles paid, by its kind; all fragments and all chests count as one.
+// Amounts of assets, by name. All fragments count as one asset, and so do all chests.
 using Stock = std::map<std::string, std::int64_t>;
 
 struct Battle {
@@ -44,13 +45,14 @@ struct Battle {
     FightWatch watch;
 };
 
-int Told(const char* name, int otherwise)
+// Returns the number in this environment variable, or `fallback` without one.
+int Setting(const char* name, int fallback)
 {
     const char* text = std::getenv(name);
-    return text ? std::atoi(text) : otherwise;
+    return text ? std::atoi(text) : fallback;
 }
 
-std::string KindOf(const Asset& asset)
+std::string NameOf(const Asset& asset)
 {
     if (asset.category() == AssetCategory::Fragment) return "fragments";
     return asset.SID() == Asset::gold ? "gold" : asset.SID() == Asset::gems ? "gems" : asset.SID();
@@ -59,12 +61,12 @@ std::string KindOf(const Asset& asset)
 Stock StockNow()
 {
     Stock stock{{"chests", std::ssize(ChestTable::i->instanceList)}};
-    for (const Asset* asset : AssetTable::i->instanceList) stock[KindOf(*asset)] += asset->currentAmount();
+    for (const Asset* asset : AssetTable::i->instanceList) stock[NameOf(*asset)] += asset->currentAmount();
     return stock;
 }
 
-// Who still stands on the field, what he does and how he is.
-std::string Standing()
+// Describes all living units of a battle that doesn't end.
+std::string LivingUnits()
 {
     std::string text;
     for (const Unit* unit : Unit::activeList)
@@ -86,15 +88,15 @@ Battle Fight(ContextName mode, int night)
     Battle battle;
     bool isOver = false;
     const Stock owned = StockNow();
-    TriggerBlackboard& told = Trigger::i->blackboard;
+    TriggerBlackboard& blackboard = Trigger::i->blackboard;
     TriggerRegistryList registries;
     const auto listen = [&](const char* event, auto confirm) {
         registries.emplace_back(event, TriggerHandlers{.confirm = {Trigger::i, confirm}});
     };
     listen("StageWin", [&] { isOver = battle.isWon = true; });
     listen("StageLose", [&] { isOver = true; });
-    listen("UnitDamage", [&] { battle.watch.SeeDamage(*told.damagingUnit); });
-    listen("AbilityHit", [&] { battle.watch.SeeStriker(told.hittingUnit.Get()); });
+    listen("UnitDamage", [&] { battle.watch.SeeDamage(*blackboard.damagingUnit); });
+    listen("AbilityHit", [&] { battle.watch.SeeAttacker(blackboard.hittingUnit.Get()); });
     Trigger::i->Register(registries);
     while (!isOver && battle.seconds < longest) {
         FrameLoop::Step(frame);
@@ -103,7 +105,7 @@ Battle Fight(ContextName mode, int night)
         battle.watch.Look(seconds);
         Player::UseSkills(seconds);
     }
-    EXPECT_TRUE(isOver) << "night " << night << " never ends" << Standing();
+    EXPECT_TRUE(isOver) << "night " << night << " doesn't end" << LivingUnits();
     FrameLoop::Steps(2);
     battle.pay = StockNow();
     for (const auto& [kind, amount] : owned) battle.pay[kind] -= amount;
@@ -117,7 +119,7 @@ Battle Fight(int night)
 
 int Seed()
 {
-    return Told("CAMPAIGN_SEED", 7);
+    return Setting("CAMPAIGN_SEED", 7);
 }
 
 std::string Name()
@@ -125,13 +127,13 @@ std::string Name()
     return FormatText("{0} {1}", Player::Name(), Seed());
 }
 
-// A chapter, or what was played of it.
+// The results of a chapter, or of the part of it that was played.
 struct Chapter {
     int nights = 0, wonAtOnce = 0, battles = 0, defeats = 0;
     Stock pay;
     float seconds = 0, shortest = 1e9f, longest = 0;
     FightWatch watch;
-    int hardest = 0, mostTries = 1; // the night that took the most
+    int hardest = 0, mostTries = 1; // the night that needed the most tries
     int firstDefeat = 0;
     std::chrono::steady_clock::time_point begin = std::chrono::steady_clock::now();
 
@@ -146,7 +148,7 @@ struct Chapter {
         longest = std::max(longest, battle.seconds);
     }
 
-    // Of one battle.
+    // Returns the average pay of a battle.
     std::string Pay() const
     {
         std::string text;
@@ -160,7 +162,7 @@ struct Chapter {
     void Print(int number) const
     {
         std::string heroes;
-        for (const Unit* hero : Player::LineUp()) heroes += FormatText(" {0} {1}", hero->model(), hero->level());
+        for (const Unit* hero : Player::Heroes()) heroes += FormatText(" {0} {1}", hero->model(), hero->level());
         const std::chrono::duration<float> taken = std::chrono::steady_clock::now() - begin;
         std::cout << Name()
                   << FormatText(", chapter {0}: {1} nights, {2} won at the first try", number, nights, wonAtOnce)
@@ -168,15 +170,16 @@ struct Chapter {
                                 seconds / static_cast<float>(battles))
                   << FormatText(" ({0:F0} to {1:F0})", shortest, longest)
                   << (hardest ? FormatText(", hardest was night {0} with {1} tries", hardest, mostTries) : "")
-                  << FormatText(";{0}; {1} a battle, {2:N0} gold and {3:N0} gems left", heroes, Pay(),
-                                Player::Gold().currentAmount(), Player::Gems().currentAmount())
+                  << FormatText("; heroes and levels:{0}; average pay {1}; {2:N0} gold and {3:N0} gems left", heroes,
+                                Pay(), Player::Gold().currentAmount(), Player::Gems().currentAmount())
                   << "; " << watch.Text()
-                  << FormatText("; played in {0:F1} s a battle", taken.count() / static_cast<float>(battles))
+                  << FormatText("; took {0:F1} s of real time a battle", taken.count() / static_cast<float>(battles))
                   << std::endl;
     }
 };
 
-// Plays a night until it is won; after a defeat he fights the one before again, for its gold. False when he gives up.
+// Plays a night until it is won. After each defeat, repeats the night before it for its gold. Returns false if the
+// player gives up.
 bool Play(int night, Chapter& chapter)
 {
     constexpr int patience = 40;
@@ -198,14 +201,15 @@ bool Play(int night, Chapter& chapter)
             return true;
         }
         if (!chapter.firstDefeat) chapter.firstDefeat = night;
-        if (Player::habits == Player::Habits::Careless) return false; // he has shown what he can
+        if (Player::habits == Player::Habits::Careless)
+            return false; // one defeat is enough, since careless players never get stronger
         if (night > 1) fight(night - 1);
     }
-    std::cout << Name() << ": night " << night << " can't be won" << std::endl;
+    std::cout << Name() << ": night " << night << " couldn't be won in " << patience << " tries" << std::endl;
     return false;
 }
 
-// How many battles each siege took until it was won, nest by nest; those never won end with "-".
+// For each nest, how many battles each of its sieges took. Prints a "-" behind sieges that weren't won.
 std::map<ContextName, std::vector<int>> siegeTries;
 
 void PrintSieges()
@@ -214,12 +218,12 @@ void PrintSieges()
         std::string text;
         const int won = ContextExtension::ToContext(mode)->stageControl.maxStageIdx();
         for (int i = 0; i < std::ssize(tries); ++i) text += FormatText(" {0}{1}", tries[i], i < won ? "" : "-");
-        std::cout << Name() << FormatText(", tries in {0}:", mode) << text << std::endl;
+        std::cout << Name() << FormatText(", tries for each siege of {0}:", mode) << text << std::endl;
     }
 }
 
-// With RAIDS=1 he burns a nest after each night: the latest that he has found, if its enemies are no stronger than the
-// night's. Who is keen goes straight on until he loses, and waits only then.
+// With RAIDS=1, the player attacks a nest after each night: the latest one that is open and has no stronger enemies
+// than the night. Keen players try every new siege once, however strong its enemies are.
 void Raid(int night, Chapter& raids)
 {
     const std::vector<Context*> nests = UIDungeonWindow::Nests();
@@ -229,9 +233,9 @@ void Raid(int night, Chapter& raids)
         if (!nest.isEnable()) continue;
         const int siege = UIDungeonWindow::NextSiege(nest);
         std::vector<int>& tries = siegeTries[mode];
-        const bool isBold = Player::habits == Player::Habits::Keen && std::ssize(tries) < siege;
+        const bool isFirstTry = Player::habits == Player::Habits::Keen && std::ssize(tries) < siege;
         const int difficulty = StageTable::Find(mode, StageQuality::Normal, siege)->difficulty;
-        if (difficulty > 1 + (night - 1) / 5 && !isBold) continue;
+        if (difficulty > 1 + (night - 1) / 5 && !isFirstTry) continue;
         if (nest.stageControl.maxStageIdx() < siege) {
             tries.resize(siege);
             ++tries.back();
@@ -244,31 +248,31 @@ void Raid(int night, Chapter& raids)
 }
 }
 
-TEST(Campaign, ANewPlayerWinsTheFirstNights)
+TEST(Campaign, NewPlayersWinTheFirstNights)
 {
-    const int first = Told("CAMPAIGN_FIRST", 1), last = Told("CAMPAIGN_LAST", 5);
-    Player::habits = static_cast<Player::Habits>(Told("CAMPAIGN_PLAYER", 2));
+    const int first = Setting("CAMPAIGN_FIRST", 1), last = Setting("CAMPAIGN_LAST", 5);
+    Player::habits = static_cast<Player::Habits>(Setting("CAMPAIGN_PLAYER", 2));
     const bool isCareless = Player::habits == Player::Habits::Careless;
     Random::Seed(Seed());
-    const int begin = Told("CAMPAIGN_BEGIN", 1); // with a save that has come so far
+    const int begin = Setting("CAMPAIGN_BEGIN", 1); // after 1, continues a save that tests/campaign has kept
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
     WallClock::Advance(24.0 * 60 * 60 * (begin - 1));
     StartGame();
     EnterTheLobby();
     Chapter chapter, raids;
     int firstDefeat = 0, lanterns = Account::i->vipLevel();
-    std::string lit; // the nights in which a lantern was
+    std::string lit; // the nights after which a lantern was lit
     for (int night = begin; night <= last; ++night) {
         const bool isHeld = Play(night, chapter);
         for (; lanterns < Account::i->vipLevel(); ++lanterns) lit += FormatText(" {0}", night);
         ASSERT_TRUE(isHeld || isCareless);
         if (!firstDefeat) firstDefeat = chapter.firstDefeat;
-        if (isHeld && Told("RAIDS", 0)) Raid(night, raids);
+        if (isHeld && Setting("RAIDS", 0)) Raid(night, raids);
         if (isHeld && night % nightsInChapter != 0 && night != last) continue;
         if (night >= first) chapter.Print((night - 1) / nightsInChapter + 1);
         if (raids.battles)
             std::cout << Name()
-                      << FormatText(", raids: {0} of {1} lost, {2:F0} s each ({3:F0} to {4:F0}); {5} a battle",
+                      << FormatText(", raids: {0} of {1} lost, {2:F0} s each ({3:F0} to {4:F0}), average pay {5}",
                                     raids.defeats, raids.battles, raids.seconds / static_cast<float>(raids.battles),
                                     raids.shortest, raids.longest, raids.Pay())
                       << std::endl;
@@ -277,19 +281,21 @@ TEST(Campaign, ANewPlayerWinsTheFirstNights)
     }
     PrintSieges();
     if (!lit.empty()) std::cout << Name() << ", lanterns lit in nights" << lit << std::endl;
-    std::cout << Name() << (firstDefeat ? FormatText(" night {0}", firstDefeat) : " never") << std::endl;
-    EXPECT_TRUE(firstDefeat == 0 || firstDefeat >= 5) << "the first nights are for learning";
+    std::cout << Name() << (firstDefeat ? FormatText(", first defeat in night {0}", firstDefeat) : ", no defeat")
+              << std::endl;
+    EXPECT_TRUE(firstDefeat == 0 || firstDefeat >= 5) << "new players must win the first four nights";
     if (last < nightsInQuality && !isCareless) {
         EXPECT_EQ(ContextExtension::ToContext(ContextName::Scenario)->stageControl.currentStageIdx(), last + 1);
     }
 }
 
-// Random line-ups hold one night of each chapter, every hero trained for the same gold. That grows after a defeat and
-// shrinks after a victory, so that one in three wins: whoever stands in those is worth his place.
-TEST(Campaign, EveryHeroIsWorthAPlace)
+// Sends random groups of heroes into one night of each chapter. Each hero is trained for the same amount of gold, which
+// grows after a defeat and shrinks after a victory, so that one group in three wins. Good heroes are often in those.
+TEST(Campaign, EveryHeroIsUseful)
 {
-    const int first = Told("CAMPAIGN_FIRST", 1), last = Told("CAMPAIGN_LAST", 20), rounds = Told("LINEUPS", 5);
-    constexpr int places = 6, calibrations = 20;
+    const int first = Setting("CAMPAIGN_FIRST", 1), last = Setting("CAMPAIGN_LAST", 20), rounds = Setting("LINEUPS", 5);
+    constexpr int groupSize = 6;
+    constexpr int calibrations = 20; // battles that only find the right amount of gold, and don't count
     Random::Seed(7);
     StartGame();
     EnterTheLobby();
@@ -306,20 +312,20 @@ TEST(Campaign, EveryHeroIsWorthAPlace)
             unit->SetLevel(enemies);
         float purse = 20 * std::pow(static_cast<float>(enemies), 2.5f);
         for (int round = -calibrations; round < rounds; ++round) {
-            std::vector<Unit*> lineUp;
-            for (int place = 0; place < places; ++place) {
+            std::vector<Unit*> group;
+            for (int place = 0; place < groupSize; ++place) {
                 std::swap(heroes[place], heroes[Random::Range(place, static_cast<int>(heroes.size()))]);
-                lineUp.push_back(&Unit::Create(true, UnitFactionName::Player, 1, *heroes[place]));
+                group.push_back(&Unit::Create(true, UnitFactionName::Player, 1, *heroes[place]));
                 Player::Gold().Set(static_cast<std::int64_t>(purse));
                 Player::Gems().Set(1000);
-                while (Player::Improve(*lineUp.back())) {
+                while (Player::Improve(*group.back())) {
                 }
             }
-            Player::SetLineUp(lineUp);
+            Player::SetHeroes(group);
             const bool isWon = Fight(night).isWon;
             purse *= isWon ? 0.81f : 1.11f;
             victories += isWon && round >= 0;
-            for (Unit* hero : lineUp) {
+            for (Unit* hero : group) {
                 results[hero->model()].fought += round >= 0;
                 results[hero->model()].won += round >= 0 && isWon;
                 hero->Dispose();
@@ -330,23 +336,24 @@ TEST(Campaign, EveryHeroIsWorthAPlace)
     std::ranges::stable_sort(sorted, std::greater(), [](const auto& one) { return one.second.won; });
     for (const auto& [hero, result] : sorted) {
         const float share = static_cast<float>(result.won) / static_cast<float>(std::max(victories, 1));
-        std::cout << FormatText("{0} in {1:P0} of the winning line-ups, wins {2:P0} of his battles", hero, share,
+        std::cout << FormatText("{0} is in {1:P0} of the winning groups, and wins {2:P0} of the battles", hero, share,
                                 static_cast<float>(result.won) / static_cast<float>(std::max(result.fought, 1)))
                   << std::endl;
         if (victories < 100) continue;
-        EXPECT_GT(share, 0.05f) << hero << " is of no use";
-        EXPECT_LT(share, 0.75f) << hero << " is needed everywhere";
+        EXPECT_GT(share, 0.05f) << hero << " is too weak";
+        EXPECT_LT(share, 0.75f) << hero << " is too strong";
     }
 }
 
-TEST(Campaign, SkillsAndWhatIsWornMakeANightEasier)
+TEST(Campaign, SkillsAndEquipmentMakeANightEasier)
 {
-    constexpr int night = 22, battles = 8; // fewer are left to luck
+    constexpr int night = 22, battles = 8; // with fewer battles, the result would depend on luck
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
     StartGame();
     EnterTheLobby();
     struct Outcome {
-        float score = 0, health = 0; // of all heroes, when the battles were over
+        float score = 0;  // of the deck
+        float health = 0; // of all heroes at the end of each battle, summed
         int won = 0;
     };
     const auto fight = [&] {
@@ -369,7 +376,7 @@ TEST(Campaign, SkillsAndWhatIsWornMakeANightEasier)
     const Outcome bare = fight();
     EXPECT_GT(static_cast<float>(bare.won) + bare.health,
               static_cast<float>(withoutSkills.won) + withoutSkills.health + 1)
-        << "who casts notices it in the result";
+        << "casting skills must make a clear difference";
     UnitFaction& player = *UnitFactionTable::Find(UnitFactionName::Player);
     int place = 0;
     for (const char* model : {"Sword_Epic", "Shield_Epic", "Helmet_Epic", "Armor_Epic", "Amulet_Epic", "Rune_Epic"})
@@ -380,14 +387,14 @@ TEST(Campaign, SkillsAndWhatIsWornMakeANightEasier)
     EXPECT_GT(worn.health, bare.health);
 }
 
-// With a save that has come as far as its first siege asks for: SIEGE=1 is the first nest.
-TEST(Campaign, NestsCanBeBurnt)
+// Run by tests/sieges, with a save that tests/campaign has kept. SIEGE=1 is the first nest.
+TEST(Campaign, SiegesCanBeWon)
 {
-    const int nest = Told("SIEGE", 0), first = Told("SIEGE_FIRST", 1), last = Told("SIEGE_LAST", 1);
-    if (!nest) GTEST_SKIP() << "asked for by tests/sieges";
-    Player::habits = static_cast<Player::Habits>(Told("CAMPAIGN_PLAYER", 1));
+    const int nest = Setting("SIEGE", 0), first = Setting("SIEGE_FIRST", 1), last = Setting("SIEGE_LAST", 1);
+    if (!nest) GTEST_SKIP() << "needs a save; use tests/sieges";
+    Player::habits = static_cast<Player::Habits>(Setting("CAMPAIGN_PLAYER", 1));
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
-    WallClock::Advance(24.0 * 60 * 60 * Told("CAMPAIGN_BEGIN", 1));
+    WallClock::Advance(24.0 * 60 * 60 * Setting("CAMPAIGN_BEGIN", 1));
     StartGame();
     EnterTheLobby();
     const std::vector<Context*> nests = UIDungeonWindow::Nests();
@@ -395,9 +402,9 @@ TEST(Campaign, NestsCanBeBurnt)
     const ContextName mode = nests[nest - 1]->model();
     Player::Prepare();
     for (int siege = first; siege <= last; ++siege) {
-        const int battles = Told("BATTLES", 4);
+        const int battles = Setting("BATTLES", 4);
         int won = 0;
-        std::string seconds;
+        std::string results;
         for (int seed = 1; seed <= battles; ++seed) {
             Random::Seed(seed);
             const Battle battle = Fight(mode, siege);
@@ -409,20 +416,20 @@ TEST(Campaign, NestsCanBeBurnt)
                 if (unit->isLive() && unit->isCore() && unit->attribute.faction() == UnitFactionName::Bot)
                     health = unit->health->percent();
             }
-            seconds += FormatText(" {0:F0}{1}({2}{3})", battle.seconds, battle.isWon ? "+" : "-", heroes,
-                                  battle.isWon ? "" : FormatText(" {0:P0}", health));
+            results += FormatText("; {0} in {1:F0} s, {2} heroes left{3}", battle.isWon ? "won" : "lost",
+                                  battle.seconds, heroes, battle.isWon ? "" : FormatText(", nest at {0:P0}", health));
         }
-        std::cout << FormatText("nest {0} siege {1}: won {2} of {3};", mode, siege, won, battles) << seconds
-                  << std::endl;
+        std::cout << FormatText("{0}, siege {1}: {2} of {3} won", mode, siege, won, battles) << results << std::endl;
     }
 }
 
-// With a save that has come far: the night that its heroes hold every other time while they wear five times one option
-// and nothing else. After a victory they try a later one, after a defeat an earlier one.
-TEST(Campaign, OptionsAreWorthTheirPlace)
+// Run by tests/options, with a save that tests/campaign has kept. Its heroes wear one option five times, and nothing
+// else. They try a later night after each victory and an earlier one after each defeat. This finds the night that they
+// win every other time.
+TEST(Campaign, OptionIsMeasuredByTheNightThatItWins)
 {
     const char* model = std::getenv("OPTION");
-    if (!model) GTEST_SKIP() << "asked for by tests/options";
+    if (!model) GTEST_SKIP() << "needs a save; use tests/options";
     constexpr int copies = 5, calibrations = 15, battles = 90, step = 4;
     Player::habits = Player::Habits::Keen;
     StartGame();
@@ -432,9 +439,9 @@ TEST(Campaign, OptionsAreWorthTheirPlace)
     if (*model) {
         const std::vector<UnitEffectReference*> worn(copies, UnitEffectExtension::ToUnitEffectModel(model));
         UnitEffectExtension::AddTo(worn, player);
-        for (Unit* hero : Player::LineUp()) UnitEffectExtension::AddTo(worn, hero->data.managed);
+        for (Unit* hero : Player::Heroes()) UnitEffectExtension::AddTo(worn, hero->data.managed);
     }
-    int night = Told("NIGHT", 420), sum = 0;
+    int night = Setting("NIGHT", 420), sum = 0;
     for (int battle = -calibrations; battle < battles; ++battle) {
         Random::Seed(battle + calibrations + 1);
         night = std::clamp(night + (Fight(night).isWon ? step : -step), 1, 3 * nightsInQuality);

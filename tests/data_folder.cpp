@@ -1,35 +1,39 @@
-// Each test process has a data folder of its own, which goes with it, and makes no noise. Whatever the player's own
-// variables say, his saves are none of a test's business. $EMBERWALL_TEST_DATA names a folder that stays instead.
+// Prepares each test process: gives it a data folder of its own, so that tests never touch the saves of whoever runs
+// them, and turns off its sound and the notes for developers. The folder is deleted at the end. To keep the data, name
+// a folder in $EMBERWALL_TEST_DATA.
+#include "engine/log.h"
 #include "time_zone.h"
 
 #include <cstdlib>
 #include <filesystem>
 #include <gtest/gtest.h>
 
-// Of the sanitized build. To learn where each global variable ends takes a third of a short test's time; tours do it.
+// Options for the address sanitizer. Checking the bounds of global variables takes a third of a short test's time, so
+// only tours do that.
 extern "C" const char* __asan_default_options()
 {
     return "report_globals=0";
 }
 
 namespace {
-class OwnDataFolder : public testing::Environment {
+class ProcessSetup : public testing::Environment {
     static constexpr const char* variable = "EMBERWALL_TEST_DATA";
-    std::string folder; // to be removed
+    std::string folder; // deleted at the end
 
     void SetUp() override
     {
         setenv("SDL_AUDIODRIVER", "dummy", 0);
-        // Else Ctrl-C only closes the window, of which a test that hangs never hears.
+        // Otherwise SDL turns Ctrl-C into an event, which a hanging test never reads.
         setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);
         if (!std::getenv(variable)) {
             folder = (std::filesystem::temp_directory_path() / "emberwall-test-XXXXXX").string();
             ASSERT_TRUE(mkdtemp(folder.data()));
-            setenv(variable, folder.c_str(), 1); // for the processes that a test starts
+            setenv(variable, folder.c_str(), 1); // so that processes that a test starts use it, too
         }
         setenv("EMBERWALL_DATA", std::getenv(variable), 1);
         unsetenv("EMBERWALL_CLOUD");
         SetTimeZone("UTC0");
+        Log::showsNotes = false;
     }
     void TearDown() override
     {
@@ -37,5 +41,5 @@ class OwnDataFolder : public testing::Environment {
     }
 };
 
-[[maybe_unused]] const auto* const environment = testing::AddGlobalTestEnvironment(new OwnDataFolder);
+[[maybe_unused]] const auto* const environment = testing::AddGlobalTestEnvironment(new ProcessSetup);
 }

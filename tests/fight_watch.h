@@ -1,5 +1,5 @@
-// How a fight looks to who watches it: whether there is something to see, whether bodies cover each other, who stands
-// idle, and what turrets are worth.
+// Measures what a player sees of battles: for how long enemies are near, how often figures overlap, how often heroes
+// stand idle, and how much of the damage turrets do.
 #pragma once
 
 #include "core/format.h"
@@ -14,16 +14,16 @@
 #include <vector>
 
 struct FightWatch {
-    float seconds = 0, withEnemies = 0; // in all, and with an enemy within reach of a hero's eyes
-    double bodies = 0, covered = 0;     // seconds of all fighters on the field, and of those whom another one hides
-    double fighters = 0, idle = 0;      // seconds of heroes who fight hand to hand while enemies strike, without an aim
-    double dealt = 0, byTurrets = 0;    // damage to enemies
+    float seconds = 0, withEnemies = 0; // in total, and with an enemy near a hero
+    double bodies = 0, covered = 0;     // summed seconds of all units, and of those that overlap with another one
+    double fighters = 0, idle = 0; // summed seconds of melee heroes while enemies attack, and of those without a target
+    double dealt = 0, byTurrets = 0; // damage to enemies, in total and by turrets
 
     void Look(float frame)
     {
         static constexpr float nearness = 6, bodyWidth = 0.8f; // metres
         std::vector<const Unit*> heroes, enemies, all;
-        bool isStruck = false;
+        bool isAttacked = false;
         for (const Unit* unit : Unit::activeList) {
             if (!unit->isRecognizable() || unit->attribute.category() != UnitCategoryName::Combatant) continue;
             const bool isEnemy = unit->attribute.faction() == UnitFactionName::Bot;
@@ -31,7 +31,7 @@ struct FightWatch {
             all.push_back(unit);
             if (isEnemy) health[unit] = unit->health->current;
             const FigureStateID state = unit->figure->AI->figureStateID();
-            isStruck |= isEnemy && (state == FigureStateID::Attack_IDLE || state == FigureStateID::Attack_HIT);
+            isAttacked |= isEnemy && (state == FigureStateID::Attack_IDLE || state == FigureStateID::Attack_HIT);
         }
         const auto isWithin = [](const std::vector<const Unit*>& others, const Unit* unit, float distance) {
             return std::ranges::any_of(others, [&](const Unit* other) {
@@ -44,7 +44,7 @@ struct FightWatch {
         withEnemies += isFight ? frame : 0;
         for (const Unit* unit : all) covered += isWithin(all, unit, bodyWidth) ? frame : 0;
         bodies += frame * static_cast<double>(all.size());
-        if (!isStruck) return;
+        if (!isAttacked) return;
         for (const Unit* hero : heroes) {
             if (hero->attribute.attackType() != UnitAttackTypeName::Melee) continue;
             fighters += frame;
@@ -54,19 +54,19 @@ struct FightWatch {
         }
     }
 
-    // Called with "UnitDamage" and, for whoever struck, with the "AbilityHit" that follows it.
+    // Call SeeDamage() at each "UnitDamage", and SeeAttacker() at the "AbilityHit" that follows it.
     void SeeDamage(const Unit& target)
     {
-        if (target.attribute.faction() != UnitFactionName::Bot) return void(blow = 0);
+        if (target.attribute.faction() != UnitFactionName::Bot) return void(damage = 0);
         float& before = health.try_emplace(&target, target.health->max).first->second;
-        blow = std::max(before - target.health->current, 0.0f);
+        damage = std::max(before - target.health->current, 0.0f);
         before = target.health->current;
-        dealt += blow;
+        dealt += damage;
     }
-    void SeeStriker(const Unit* striker)
+    void SeeAttacker(const Unit* attacker)
     {
-        if (striker && striker->attribute.form() == UnitFormName::Structure) byTurrets += blow;
-        blow = 0;
+        if (attacker && attacker->attribute.form() == UnitFormName::Structure) byTurrets += damage;
+        damage = 0;
     }
 
     FightWatch& operator+=(const FightWatch& other)
@@ -85,12 +85,12 @@ struct FightWatch {
     std::string Text() const
     {
         const auto share = [](double part, double whole) { return static_cast<float>(whole > 0 ? part / whole : 0); };
-        return FormatText("enemies near {0:P0}, covered {1:P0}, idle {2:P0}", share(withEnemies, seconds),
-                          share(covered, bodies), share(idle, fighters)) +
-               (dealt > 0 ? FormatText(", turrets deal {0:P0}", share(byTurrets, dealt)) : "");
+        return FormatText("enemies near {0:P0} of the time, {1:P0} of units overlap, {2:P0} of melee heroes idle",
+                          share(withEnemies, seconds), share(covered, bodies), share(idle, fighters)) +
+               (dealt > 0 ? FormatText(", turrets do {0:P0} of the damage", share(byTurrets, dealt)) : "");
     }
 
 private:
-    std::map<const Unit*, float> health; // of enemies, as it was last seen
-    float blow = 0;
+    std::map<const Unit*, float> health; // of enemies, when it was last checked
+    float damage = 0;
 };
