@@ -1,4 +1,4 @@
-// Definitions of abilities and buffs: what rows inherit, and what the look-ups answer.
+// Tests the tables of abilities, buffs, particles and summons, and the texts that abilities fill from them.
 #include "abilities/ability_fx.h"
 #include "abilities/ability_snapshot.h"
 #include "abilities/ability_summon.h"
@@ -14,7 +14,7 @@
 
 using Texts = std::vector<std::string>;
 
-TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
+TEST(AbilityDefinitions, EmptyCellsInheritFromTheParentRow)
 {
     WriteTable("UnitEffectTable", "<Item><model>Might</model></Item><Item><model>Haste</model></Item>");
     WriteTable("AbilityTable", R"(
@@ -33,8 +33,8 @@ TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
     LoadTables({"UnitEffectTable", "AbilityTable"});
 
     const AbilityReference& strike = *AbilityTable::Find("Strike");
-    EXPECT_EQ(strike.cooltime, 0) << "a written 0 wins over the parent's value";
-    EXPECT_EQ(strike.fx, "None") << "and so does a written None";
+    EXPECT_EQ(strike.cooltime, 0) << "an explicit 0 must override the parent's value";
+    EXPECT_EQ(strike.fx, "None") << "an explicit None must override it, too";
     EXPECT_EQ(strike.main.relation, UnitRelationName::Ally);
     EXPECT_EQ(strike.main.power, (AbilityPowerData{100, 0, 1}));
     EXPECT_EQ(strike.main.priority, (std::vector{SearchAttribute::Boss, SearchAttribute::HealthLow}));
@@ -49,7 +49,8 @@ TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
     EXPECT_EQ(strike.drain.skillHit.factor(), 0.1f);
     EXPECT_EQ(strike.drain.kill.factor(), 0);
     EXPECT_EQ(strike.buff.target, (Texts{"Burn", "Slow"}));
-    EXPECT_EQ(strike.projectile.passiveList, UnitEffectTable::i->referenceList()) << "in their table's order, once";
+    EXPECT_EQ(strike.projectile.passiveList, UnitEffectTable::i->referenceList())
+        << "in the order of UnitEffectTable, without duplicates";
 
     const AbilityReference& bare = *AbilityTable::Find("Bare");
     AbilityTargetModel main, splash;
@@ -63,7 +64,8 @@ TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
     EXPECT_EQ(bare.motion.hit.muzzle, PivotName::ORIGIN);
     EXPECT_EQ(bare.impact.ToString(), "Relation: None Duration: 0 Radius: 0 Force: 0 Interval: 0");
     EXPECT_EQ(AbilityTable::Find("None")->cooltime, 7);
-    EXPECT_EQ(AbilityTable::Find("Orphan")->cooltime, 0) << "a keyword is nobody's parent";
+    EXPECT_EQ(AbilityTable::Find("Orphan")->cooltime, 0)
+        << "the parent None means no parent, even if a row has that name";
     EXPECT_EQ(AbilityTable::Find("bare"), nullptr);
 
     const AbilitySnapshot snapshot(bare, "Aldra-1", AbilityType::Skill);
@@ -74,12 +76,12 @@ TEST(AbilityDefinitions, EmptyCellsComeFromTheParent)
                "<Item><model>Empty</model><main_stuck_factor/><main_target_race/><stack_factor/></Item>");
     LoadTables({"UnitEffectTable", "AbilityTable"});
     const AbilityReference& empty = *AbilityTable::Find("Empty");
-    EXPECT_EQ(empty.main, main) << "also where no row names a parent";
+    EXPECT_EQ(empty.main, main) << "defaults must also apply when no row has a parent";
     EXPECT_EQ(empty.stack, (AbilityStackData{0, 1, 0}));
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(AbilityDefinitions, EachColumnHasItsPlace)
+TEST(AbilityDefinitions, EachColumnIsReadIntoItsField)
 {
     WriteTable(
         "AbilityTable",
@@ -126,7 +128,7 @@ TEST(AbilityDefinitions, EachColumnHasItsPlace)
     EXPECT_EQ(join(volley.castingFxOnStart, volley.castingFxOnHit, volley.castableOnHardTarget), "False True False ");
 }
 
-TEST(AbilityDefinitions, ParticlesAndSummons)
+TEST(AbilityDefinitions, ParticlesInheritAndSummonsFindTheirUnit)
 {
     WriteTable("AbilityFxTable", R"(
         <Item><model>Blast</model><parent>Hit</parent><fx_position_hit>Crater</fx_position_hit>
@@ -162,7 +164,7 @@ TEST(AbilityDefinitions, ParticlesAndSummons)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(BuffDefinitions, TextsMethodsAndParticles)
+TEST(BuffDefinitions, FillTextsAndFindMethodsAndParticles)
 {
     WriteTable("BuffTable", R"(
         <Item><model>Burn</model><key_title>Might</key_title><key_description>{Name}|{Factor}|{Amount}|{Duration}|{Element}|{DealOrHeal}</key_description><amount>-0.015</amount>
@@ -190,7 +192,7 @@ TEST(BuffDefinitions, TextsMethodsAndParticles)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(AbilityTexts, AreFilledFromTheAbility)
+TEST(AbilityTexts, FillTokensWithTheAbilitysValues)
 {
     WriteTable("BuffTable", R"(
         <Item><model>Burn</model><key_title>Burning</key_title><key_description>{Name} for {Duration}</key_description>
@@ -207,10 +209,12 @@ TEST(AbilityTexts, AreFilledFromTheAbility)
         {"{Buff.Caster.ALL.Descriptions}|{Buff.Target.ALL.Descriptions}|{Buff.Ally.ALL.Descriptions}",
          "Slow|Burning for 3, Slow|"},
         {"{Buff.Target.Burn.Name} {Buff.Target.Burn.Factor} {Buff.Target.Burn.Duration}", "Burning 0.3 3.0"},
+        // The first token without a value ends the filling, here because the ability doesn't burn its caster.
         {"{Buff.Target.Slow.Name} {Buff.Self.Burn.Name} {Buff.Target.Burn.Name}",
-         "Slow {Buff.Self.Burn.Name} {Buff.Target.Burn.Name}"}, // not among its own: there the filling ends
+         "Slow {Buff.Self.Burn.Name} {Buff.Target.Burn.Name}"},
+        // But a token that was filled before that is also filled after it.
         {"{Buff.Target.Slow.Name} {Buff.Caster.Slow.Name} {Buff.Target.Slow.Name}",
-         "Slow {Buff.Caster.Slow.Name} Slow"}, // a token gets its value everywhere
+         "Slow {Buff.Caster.Slow.Name} Slow"},
         {"{Buff.Target", "{Buff.Target"},
     };
     std::string items;
@@ -230,8 +234,7 @@ TEST(AbilityTexts, AreFilledFromTheAbility)
     }
 }
 
-// No shipped text asks for what its ability doesn't have.
-TEST(AbilityTexts, OfAllAbilitiesAreWholeInEachLanguage)
+TEST(AbilityTexts, ShippedTextsHaveNoUnfilledTokensInAnyLanguage)
 {
     InstallSettings();
     LoadTables(ShippedTables());
@@ -241,17 +244,18 @@ TEST(AbilityTexts, OfAllAbilitiesAreWholeInEachLanguage)
             for (const std::string& text : {ability->GetTitle(), ability->GetDescription()})
                 EXPECT_EQ(text.find_first_of("{}#_"), text.npos) << ability->model << ": " << text;
 
-        // How much harder a hero hits somebody stands in his skill's text as it does in his row.
+        // A hero's bonus damage against certain targets is written out in the text of the skill, so it must match.
         for (const UnitReference* unit : UnitTable::i->referenceList()) {
             float boost = 0;
             for (const auto& factor : EnumList<ContextualFactor>()) boost = std::max(boost, unit->boost[factor.value]);
             const AbilityReference* skill = boost > 0 ? AbilityTable::Find(unit->abilitySkill) : nullptr;
             if (!skill) continue;
             EXPECT_NE(skill->GetDescription().find(FormatText("{0:N0}%", boost * 100)), std::string::npos)
-                << unit->model << " hits harder by " << boost;
+                << unit->model << "'s skill must mention the bonus of " << boost;
         }
         BuffTable::Find("Chill")->amount = -0.55f;
         EXPECT_NE(BuffTable::Find("Chill")->GetDescription().find("55%"), std::string::npos);
     }
-    EXPECT_EQ(Resources::Text("Texts/Buffs")->find("0%"), std::string::npos) << "its numbers come from the table";
+    EXPECT_EQ(Resources::Text("Texts/Buffs")->find("0%"), std::string::npos)
+        << "percentages in Buffs.xml must come from the table";
 }

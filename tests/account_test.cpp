@@ -1,4 +1,4 @@
-// The player's account: whose save it opens, when it begins anew, and when it is written.
+// Tests which save the player's account opens, when it starts over, and when it is saved.
 #include "account/account.h"
 
 #include "complaints.h"
@@ -30,7 +30,7 @@ protected:
         FrameLoop::Steps(4);
     }
 
-    // A save as an earlier player left it, with one more file beside it.
+    // Writes an earlier save to `folder`: an account with this ID and level 7, and a second file.
     static void LeaveSave(const std::string& folder, const std::string& ID, bool isTutorialCompleted)
     {
         AccountSnapshot snapshot;
@@ -52,7 +52,7 @@ protected:
 };
 }
 
-TEST_F(AccountStore, OpensKeepsOrBeginsTheRightSave)
+TEST_F(AccountStore, OpensTheRightSaveForEachUser)
 {
     const struct {
         const char *folder, *user;
@@ -62,9 +62,9 @@ TEST_F(AccountStore, OpensKeepsOrBeginsTheRightSave)
         bool keepsUnits;
     } cases[] = {
         {"Default", "", true, "Default", 7, true},
-        {"Default", "", false, "Default", 0, false}, // the tutorial was never completed: anew, with all files
-        {"Elsewhere", "u1", true, "u1", 0, false},   // a first start
-        {"Default", "u2", false, "u2", 7, true},     // a guest has signed in: the save moves, whatever its tutorial
+        {"Default", "", false, "Default", 0, false}, // tutorial not completed: starts over and deletes all files
+        {"Elsewhere", "u1", true, "u1", 0, false},   // the user's first start
+        {"Default", "u2", false, "u2", 7, true},     // a guest signed in: the save moves, tutorial or not
         {"u3", "u3", true, "u3", 7, true},
     };
     for (const auto& row : cases) {
@@ -78,7 +78,7 @@ TEST_F(AccountStore, OpensKeepsOrBeginsTheRightSave)
         EXPECT_TRUE(SavePackage::Exists(std::string(row.ID) + "/Account.txt", record));
         SavePackage::DeleteFolder("Default");
     }
-    LeaveSave("u4", "Default", true); // the guest's, moved by a start that was killed before it wrote whose it is now
+    LeaveSave("u4", "Default", true); // a guest's save that was moved, but the game was killed before it changed the ID
     Install("u4");
     EXPECT_EQ(Account::i->snapshot.ID, "u4");
     EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 7);
@@ -89,15 +89,15 @@ TEST_F(AccountStore, OpensKeepsOrBeginsTheRightSave)
     Install("u6");
     EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 0);
     EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "ID"));
-    EXPECT_TRUE(Preferences::Has("Account_Login_Again_Text")) << "he hears where his progress is";
+    EXPECT_TRUE(Preferences::Has("Account_Login_Again_Text")) << "the player must learn where their progress is";
     SavePackage::DeleteFolder("Default");
 
     std::filesystem::create_directories(Application::DataFolder() + "/Default/saves.db"); // can't be opened
     Install("u5");
-    EXPECT_TRUE(SavePackage::isInaccessible(Account::ID)) << "he hears of it, and doesn't begin anew beside it";
+    EXPECT_TRUE(SavePackage::isInaccessible(Account::ID)) << "the player must be told, and not start over";
 }
 
-TEST_F(AccountStore, ASaveOfSomebodyElseEndsTheGameUntouched)
+TEST_F(AccountStore, QuitsWithoutChangingTheSaveOfAnotherUser)
 {
     LeaveSave("Default", "Neighbour", false);
     Install();
@@ -109,7 +109,7 @@ TEST_F(AccountStore, ASaveOfSomebodyElseEndsTheGameUntouched)
     EXPECT_EQ(kept.ID, "Neighbour");
 }
 
-TEST_F(AccountStore, AnIdentityThatIsNoFolderNameIsRefused)
+TEST_F(AccountStore, IgnoresUserIDsThatAreNotFolderNames)
 {
     LeaveSave("Default", "Default", true);
     for (const char* user : {".", "..", "../Default", "a/b", "a\\b", "/tmp"}) {
@@ -121,13 +121,13 @@ TEST_F(AccountStore, AnIdentityThatIsNoFolderNameIsRefused)
     EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "ID"));
 }
 
-TEST_F(AccountStore, IsWrittenOnceAFrameAndOnlyAfterARealChange)
+TEST_F(AccountStore, IsSavedOnceAFrameAndOnlyAfterARealChange)
 {
     Install();
-    EXPECT_TRUE(isWritten()) << "fresh";
+    EXPECT_TRUE(isWritten()) << "a new account must be saved";
     EXPECT_FALSE(isWritten());
     Account::i->intData.Set("LEVEL_BAG", 0);
-    EXPECT_TRUE(isWritten()) << "the key is new";
+    EXPECT_TRUE(isWritten()) << "the value is the default, but the key is new";
     Account::i->intData.Set("LEVEL_BAG", 0);
     EXPECT_FALSE(isWritten());
     Account::i->stringData.Set("NICKNAME", "烬火");
@@ -136,19 +136,19 @@ TEST_F(AccountStore, IsWrittenOnceAFrameAndOnlyAfterARealChange)
     EXPECT_FALSE(isWritten());
 }
 
-TEST_F(AccountStore, ADamagedRecordIsSetAsideAndTheOtherFilesStay)
+TEST_F(AccountStore, ReplacesADamagedRecordAndKeepsTheOtherFiles)
 {
-    for (const char* user : {"", "u1"}) { // a guest, and one who has just signed in
+    for (const char* user : {"", "u1"}) { // a guest, and a user who has just signed in
         LeaveSave("Default", "Default", true);
         SavePackage::Save("Default/Account.txt", record, "rubbish");
         Install(user);
         EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 0);
-        EXPECT_TRUE(Account::i->TutorialCompleted()) << "or the next start would delete the other files";
+        EXPECT_TRUE(Account::i->TutorialCompleted()) << "otherwise the next start would delete the other files";
         EXPECT_TRUE(SavePackage::Exists(Account::ID + "/Unit.txt", "ID"));
     }
 }
 
-TEST_F(AccountStore, AFirstStartThatCouldNotBeSavedIsNoPlayedTutorial)
+TEST_F(AccountStore, AnEmptySaveFileDoesNotCompleteTheTutorial)
 {
     std::filesystem::create_directory(Application::DataFolder() + "/Default");
     std::ofstream(Application::DataFolder() + "/Default/saves.db"); // the disk was full
@@ -156,7 +156,7 @@ TEST_F(AccountStore, AFirstStartThatCouldNotBeSavedIsNoPlayedTutorial)
     EXPECT_FALSE(Account::i->TutorialCompleted());
 }
 
-TEST_F(AccountStore, NoDamagedSaveIsDeletedBeforeThePlayerHasHeardOfIt)
+TEST_F(AccountStore, KeepsADamagedSaveUntilThePlayerHasBeenTold)
 {
     std::filesystem::create_directory(Application::DataFolder() + "/Default");
     std::ofstream(Application::DataFolder() + "/Default/saves.db") << "noise";
@@ -165,7 +165,7 @@ TEST_F(AccountStore, NoDamagedSaveIsDeletedBeforeThePlayerHasHeardOfIt)
     EXPECT_TRUE(std::filesystem::exists(Application::DataFolder() + "/Default/saves.db.unreadable-1"));
 }
 
-TEST_F(AccountStore, NoSaveWithHeroesIsDeleted)
+TEST_F(AccountStore, KeepsASaveWithHeroesEvenWithoutACompletedTutorial)
 {
     LeaveSave("Default", "Default", false);
     SavePackage::Save("Default/Unit.txt", "Bram_1", "a hero");
@@ -174,7 +174,7 @@ TEST_F(AccountStore, NoSaveWithHeroesIsDeleted)
     EXPECT_TRUE(SavePackage::Exists("Default/Unit.txt", "Bram_1"));
 }
 
-TEST_F(AccountStore, ALostRecordTakesNoOtherWithItAtTheNextStart)
+TEST_F(AccountStore, KeepsTheOtherFilesWhenTheAccountRecordIsMissing)
 {
     LeaveSave("Default", "Default", true);
     SavePackage::Delete("Default/Account.txt", record);

@@ -1,4 +1,4 @@
-// Achievements: when they are met, how their rewards follow each other, and when they begin anew.
+// Tests when achievements are complete, in which order they pay their rewards, and when they start over.
 #include "account/achievement.h"
 
 #include "account/account.h"
@@ -16,8 +16,8 @@
 #include <gtest/gtest.h>
 
 namespace {
-std::string Task(const std::string& model, const std::string& condition, const std::string& reward,
-                 const std::string& more = "")
+std::string Row(const std::string& model, const std::string& condition, const std::string& reward,
+                const std::string& more = "")
 {
     return "<Item><model>" + model + "</model><condition>" + condition + "</condition><reward>" + reward +
            "</reward><group_idx>1</group_idx>" + more + "</Item>";
@@ -59,11 +59,11 @@ protected:
 };
 }
 
-TEST_F(Achievements, ATaskCountsAndPaysWhenItIsCollected)
+TEST_F(Achievements, CountProgressAndPayOnceWhenCollected)
 {
-    Load(Task("Craft", "ItemCraftCount?amount=5",
-              "AddAsset?model=Gold&amp;amount=30, AddAsset?model=Gold&amp;amount=4") +
-         Task("Nothing", "ItemCraftCount?amount=0", "None"));
+    Load(
+        Row("Craft", "ItemCraftCount?amount=5", "AddAsset?model=Gold&amp;amount=30, AddAsset?model=Gold&amp;amount=4") +
+        Row("Nothing", "ItemCraftCount?amount=0", "None"));
     EXPECT_EQ(Find("Nothing").condition->GetProgressValue(), 1);
     Achievement& craft = Find("Craft");
     Count(3);
@@ -74,42 +74,42 @@ TEST_F(Achievements, ATaskCountsAndPaysWhenItIsCollected)
     EXPECT_EQ(craft.condition->GetProgressText(), "5 / 5");
     EXPECT_TRUE(craft.isComplete());
     EXPECT_EQ(gold(), 0);
-    Start(); // what was earned waits over a restart
+    Start(); // the completed achievement must survive a restart
     Collect(Find("Craft"));
     EXPECT_EQ(gold(), 34);
     EXPECT_TRUE(Find("Craft").isRewarded());
     Collect(Find("Craft"));
     Start();
     Collect(Find("Craft"));
-    EXPECT_EQ(gold(), 34) << "paid once";
+    EXPECT_EQ(gold(), 34) << "it must pay only once";
 
-    // A later version puts another before it.
-    Load(Task("New", "CreateUnitList", "None") +
-         Task("Craft", "ItemCraftCount?amount=5", "AddAsset?model=Gold&amp;amount=30", "<sub_idx>1</sub_idx>"));
+    // A later version of the game puts a new achievement in front.
+    Load(Row("New", "CreateUnitList", "None") +
+         Row("Craft", "ItemCraftCount?amount=5", "AddAsset?model=Gold&amp;amount=30", "<sub_idx>1</sub_idx>"));
     EXPECT_EQ(AchievementTable::i->instanceList.size(), 2);
     EXPECT_TRUE(Find("Craft").isComplete());
     EXPECT_FALSE(Find("New").isComplete());
 }
 
-TEST_F(Achievements, AConditionSaysAtOnceWhatIsWrongWithIt)
+TEST_F(Achievements, ReportAnInvalidConditionWhenTheyAreLoaded)
 {
     for (const char* kind : {"Activate", "Enter", "Fade", "Dissolve"}) {
-        Load(Task(kind, FormatText("RankedUnit{0}?context=Scenario&amp;stage=1&amp;faction=Bot&amp;rank=Bosss", kind),
-                  "None"));
+        Load(Row(kind, FormatText("RankedUnit{0}?context=Scenario&amp;stage=1&amp;faction=Bot&amp;rank=Bosss", kind),
+                 "None"));
         EXPECT_NE(Complaints().find(FormatText("RankedUnit{0} (", kind)), std::string::npos);
     }
 }
 
-TEST_F(Achievements, ADialogHoldsUpTheRewardsBehindIt)
+TEST_F(Achievements, PayTheRewardsBehindADialogWhenItIsFinished)
 {
-    Load(Task("Story", "ItemCraftCount?amount=1",
-              "AddAsset?model=Gold&amp;amount=1, OpenDialog?model=Talk, AddAsset?model=Gold&amp;amount=10", system));
+    Load(Row("Story", "ItemCraftCount?amount=1",
+             "AddAsset?model=Gold&amp;amount=1, OpenDialog?model=Talk, AddAsset?model=Gold&amp;amount=10", system));
     Count(1);
     EXPECT_EQ(gold(), 1);
     EXPECT_EQ(Find("Story").snapshot->reward_state, (std::vector<bool>{true, true, false}));
-    Start(); // the game was ended while they talked
+    Start(); // the game was closed during the dialog
     DialogTable::i->FindFirstInstance()->Finish();
-    EXPECT_EQ(gold(), 1) << "it hasn't begun again";
+    EXPECT_EQ(gold(), 1) << "the dialog hasn't opened again yet";
     Count(1);
     EXPECT_EQ(Find("Story").snapshot->reward_state, (std::vector<bool>{true, true, false}));
     DialogTable::i->FindFirstInstance()->Finish();
@@ -119,11 +119,11 @@ TEST_F(Achievements, ADialogHoldsUpTheRewardsBehindIt)
     EXPECT_EQ(Find("Story").rewardIndex(), 3);
 }
 
-TEST_F(Achievements, WhatEndsWithAnEventPaysNothingBeforeItHasBegun)
+TEST_F(Achievements, IgnoreDialogsAndNewNamesBeforeTheirConditionIsMet)
 {
     const std::string pay = ", AddAsset?model=Gold&amp;amount=10", unmet = "ItemCraftCount?amount=1";
-    Load(Task("Story", unmet, "OpenDialog?model=Talk" + pay, system) +
-         Task("Name", unmet, "CreateNickname" + pay, system) + Task("Another", unmet, "CreateNickname"));
+    Load(Row("Story", unmet, "OpenDialog?model=Talk" + pay, system) +
+         Row("Name", unmet, "CreateNickname" + pay, system) + Row("Another", unmet, "CreateNickname"));
     int changes = 0;
     TriggerRegistry changed(Events::ChangeNicknameDone, {.confirm = {Trigger::i, [&] { ++changes; }}});
     Trigger::i->Register(changed);
@@ -133,25 +133,25 @@ TEST_F(Achievements, WhatEndsWithAnEventPaysNothingBeforeItHasBegun)
     };
     talkAndChooseAName();
     EXPECT_EQ(gold(), 0);
-    EXPECT_EQ(changes, 1) << "however many tasks ask for a name";
+    EXPECT_EQ(changes, 1) << "two achievements must not change the name twice";
     Count(1);
     talkAndChooseAName();
     EXPECT_EQ(gold(), 20);
     Trigger::i->Unregister(changed);
 }
 
-TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
+TEST_F(Achievements, StartOverImmediatelyOrDailyDependingOnTheirRepeatType)
 {
-    Load(Task("Always", "ItemCraftCountt", "None", system) +
-         Task("Endless", "AssetTotalAmount?model=Gold&amp;amount=0", "UnlockBattleSpeed",
-              "<system>True</system><repeat_type>Infinite</repeat_type>") +
-         Task("Daily", "ItemCraftCount?amount=1", "AddAsset?model=Gold&amp;amount=10",
-              "<repeat_type>Daily</repeat_type>"));
+    Load(Row("Always", "ItemCraftCountt", "None", system) +
+         Row("Endless", "AssetTotalAmount?model=Gold&amp;amount=0", "UnlockBattleSpeed",
+             "<system>True</system><repeat_type>Infinite</repeat_type>") +
+         Row("Daily", "ItemCraftCount?amount=1", "AddAsset?model=Gold&amp;amount=10",
+             "<repeat_type>Daily</repeat_type>"));
     EXPECT_NE(Complaints().find("Invalid Achievement Condition Name: ItemCraftCountt"), std::string::npos);
     Count(1);
     Collect(Find("Daily"));
     EXPECT_TRUE(Account::i->boolData.Get(Account::KEY_BOOL_UNLOCK_BATTLESPEED));
-    EXPECT_FALSE(Find("Endless").isComplete()) << "ready for the next time";
+    EXPECT_FALSE(Find("Endless").isComplete()) << "it must have started over";
     Start();
     EXPECT_TRUE(Find("Daily").isComplete());
     WallClock::Advance(2 * 3600); // past midnight, with the game closed
@@ -163,39 +163,39 @@ TEST_F(Achievements, SomeBeginAnewAtOnceOrEveryDay)
     EXPECT_FALSE(Find("Daily").isComplete());
 }
 
-TEST_F(Achievements, ADailyTaskComesOnceADayAlsoWhenTheClocksAreChanged)
+TEST_F(Achievements, StartOverOnceADayWhenDaylightSavingTimeBeginsOrEnds)
 {
     SetTimeZoneToBerlin();
     const struct {
         int month, day;
-        bool isOver; // by local time it is 23:30 before summer begins, and 0:30 on the day on which it ends
-    } nights[] = {{3, 29, true}, {10, 25, false}};
-    for (const auto& [month, day, isOver] : nights) {
+        bool isNextDay; // 13 hours later: local time begins at 23:30 in March, but at 0:30 in October
+    } changes[] = {{3, 29, true}, {10, 25, false}};
+    for (const auto& [month, day, isNextDay] : changes) {
         WallClock::Set(WallClock::ToTicks({2031, month, day, 22, 30, 0, 0, 0}));
-        Load(Task("Daily", "ItemCraftCount?amount=1", "None", "<repeat_type>Daily</repeat_type>"));
+        Load(Row("Daily", "ItemCraftCount?amount=1", "None", "<repeat_type>Daily</repeat_type>"));
         Count(1);
         WallClock::Advance(13 * 3600);
         Start();
-        EXPECT_EQ(Find("Daily").isComplete(), !isOver) << month;
+        EXPECT_EQ(Find("Daily").isComplete(), !isNextDay) << month;
     }
 }
 
-TEST_F(Achievements, ANightThatWasHeldLongAgoPaysOnce)
+TEST_F(Achievements, PayOnceForAStageThatWasWonBeforeTheyExisted)
 {
     const std::string night = "StageClear?context=Scenario&amp;quality=Normal&amp;stage=3",
                       pay = "AddAsset?model=Gold&amp;amount=";
     WriteTable("ContextTable", "<Item><model>Scenario</model></Item>");
-    Load(Task("Once", night, pay + "1", system) +
-         Task("Again", night, pay + "10", "<system>True</system><repeat_type>Infinite</repeat_type>") +
-         Task("Daily", night, pay + "100", "<system>True</system><repeat_type>Daily</repeat_type>") +
-         Task("Shown", night, pay + "1000"));
+    Load(Row("Once", night, pay + "1", system) +
+         Row("Again", night, pay + "10", "<system>True</system><repeat_type>Infinite</repeat_type>") +
+         Row("Daily", night, pay + "100", "<system>True</system><repeat_type>Daily</repeat_type>") +
+         Row("Shown", night, pay + "1000"));
     const auto start = [] { LoadTables({"AssetTable", "ContextTable", "AchievementTable"}); };
     start();
     ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Normal, 5);
     FrameLoop::Steps(2);
     for (int i = 0; i < 3; ++i) start();
     EXPECT_EQ(gold(), 1);
-    EXPECT_TRUE(Find("Shown").isComplete()) << "the player collects it";
+    EXPECT_TRUE(Find("Shown").isComplete()) << "it must wait for the player to collect it";
     Collect(Find("Shown"));
     FrameLoop::Steps(2);
     for (int i = 0; i < 3; ++i) start();
@@ -203,10 +203,10 @@ TEST_F(Achievements, ANightThatWasHeldLongAgoPaysOnce)
     EXPECT_EQ(gold(), 1001);
 }
 
-TEST_F(Achievements, ADailyTaskThatMovedToAnotherChainStillPaysOnceADay)
+TEST_F(Achievements, PayOnceADayAfterMovingToAnotherGroup)
 {
-    std::string row = Task("Daily", "ItemCraftCount?amount=1", "AddAsset?model=Gold&amp;amount=10",
-                           "<repeat_type>Daily</repeat_type>");
+    std::string row = Row("Daily", "ItemCraftCount?amount=1", "AddAsset?model=Gold&amp;amount=10",
+                          "<repeat_type>Daily</repeat_type>");
     Load(row);
     row.replace(row.find("<group_idx>1"), 12, "<group_idx>2");
     Load(row);
@@ -219,9 +219,9 @@ TEST_F(Achievements, ADailyTaskThatMovedToAnotherChainStillPaysOnceADay)
     EXPECT_EQ(gold(), 10);
 }
 
-TEST_F(Achievements, RecipesOfARarityAreUnlockedTogether)
+TEST_F(Achievements, UnlockAllRecipesOfARarityIncludingLaterOnes)
 {
-    Load(Task("Forge", "ItemCraftCount?amount=1", "CreateItem?model=Sword, UnlockItemRecipe?rarity=Rare", system));
+    Load(Row("Forge", "ItemCraftCount?amount=1", "CreateItem?model=Sword, UnlockItemRecipe?rarity=Rare", system));
     WriteTable(
         "ItemTable",
         "<Item><model>Sword</model><rarity>Rare</rarity></Item><Item><model>Axe</model><rarity>Rare</rarity></Item>"
@@ -239,12 +239,12 @@ TEST_F(Achievements, RecipesOfARarityAreUnlockedTogether)
     EXPECT_TRUE(Find("Forge").isRewarded());
     EXPECT_TRUE(UINewMark::GetState(NewMarkKey::ItemRecipeUpdated));
 
-    // A later version has another recipe, and the task opens more.
+    // A later version of the game adds a recipe, and a reward to the achievement.
     WriteTable("ItemRecipeTable", "<Item><model>Sword</model><output_model>Sword</output_model></Item>"
                                   "<Item><model>Spear</model><output_model>Sword</output_model></Item>");
     WriteTable("AchievementTable",
-               Task("Forge", "ItemCraftCount?amount=1",
-                    "CreateItem?model=Sword, UnlockItemRecipe?rarity=Rare, UnlockBattleSpeed", system));
+               Row("Forge", "ItemCraftCount?amount=1",
+                   "CreateItem?model=Sword, UnlockItemRecipe?rarity=Rare, UnlockBattleSpeed", system));
     LoadTables({"AchievementTable", "ItemTable", "ItemRecipeTable"});
     EXPECT_TRUE(
         ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.model() == "Spear"; })->isUnlocked());
@@ -252,18 +252,18 @@ TEST_F(Achievements, RecipesOfARarityAreUnlockedTogether)
     EXPECT_EQ(Account::i->inventorySize(), 1);
 }
 
-TEST_F(Achievements, AChainHasAnOrder)
+TEST_F(Achievements, FollowEachOtherByTheirSubIndex)
 {
-    Load(Task("C", "CreateUnitList", "SetTutorialComplete", "<sub_idx>7</sub_idx>") +
-         Task("A", "CreateUnitList", "SetTutorialComplete", "<sub_idx>1</sub_idx>") +
-         Task("B", "CreateUnitList", "SetTutorialComplete", "<sub_idx>2</sub_idx>"));
+    Load(Row("C", "CreateUnitList", "SetTutorialComplete", "<sub_idx>7</sub_idx>") +
+         Row("A", "CreateUnitList", "SetTutorialComplete", "<sub_idx>1</sub_idx>") +
+         Row("B", "CreateUnitList", "SetTutorialComplete", "<sub_idx>2</sub_idx>"));
     EXPECT_EQ(AccountExtension::FindNextAchievement(Find("A")), &Find("B"));
     EXPECT_EQ(AccountExtension::FindNextAchievement(Find("B")), &Find("C"));
     EXPECT_EQ(AccountExtension::FindNextAchievement(Find("C")), nullptr);
 }
 
-// Every text in the shipped rows can be read, and the rows are there without which nobody gets on.
-TEST_F(Achievements, TheShippedOnesLetAPlayerStayAndChooseAName)
+// Without these two rows, a new player could neither complete the tutorial nor choose a name.
+TEST_F(Achievements, ShippedRowsCompleteTheTutorialAndAskForAName)
 {
     Start();
     EXPECT_EQ(Complaints(), "");

@@ -1,5 +1,5 @@
-// Skills are dragged onto the field in each of the eleven ways of aiming. What lies on the ground then goes to
-// pictures/aiming/: it has to say where the skill will strike.
+// Tests how the player aims skills by dragging them onto the battlefield. Each of the eleven kinds of gizmo is drawn
+// into pictures/aiming/: one should see there what the skill will hit.
 #include "abilities/buff.h"
 #include "account/asset.h"
 #include "battlefield.h"
@@ -36,7 +36,7 @@ struct Aiming : testing::Test {
     Ref<Unit> hero;
     Ref<UISkillButton> button;
 
-    // A first night without anybody, but that one far enemy keeps it going.
+    // Starts the first night and removes all units but the core. One enemy far away keeps the battle from ending.
     void SetUp() override
     {
         Random::Seed(1);
@@ -46,7 +46,7 @@ struct Aiming : testing::Test {
         StageReference* night = StageTable::i->FindReference([](const StageReference& row) {
             return row.context == ContextName::Scenario && row.quality == StageQuality::Normal && row.idx == 1;
         });
-        night->enemy.timer = 1e6f; // the other waves stay away
+        night->enemy.timer = 1e6f; // no more waves
         ASSERT_TRUE(Stage::Translate(ContextName::Scenario, StageQuality::Normal, 1));
         StepUntil([] { return UI::Find("UIBattleContext") && !UIMask::isRunning; });
         Battlefield::FillPool();
@@ -58,10 +58,10 @@ struct Aiming : testing::Test {
                 unit->data.finalized.Set(UnitStat::vision, -1);
             else
                 unit->Deactivate();
-        FrameLoop::Steps(200); // until what they threw has landed
+        FrameLoop::Steps(200); // until their projectiles have landed
     }
 
-    // It stays where it is and does nothing by itself.
+    // Adds a unit that sees no targets, so it stays where it is and does nothing.
     static Unit& Add(UnitFactionName side, const std::string& model, Vector3 place)
     {
         UnitReference* kind = UnitTable::i->FindReference([&](auto& reference) { return reference.model == model; });
@@ -87,7 +87,7 @@ struct Aiming : testing::Test {
             PlaceEnemy({static_cast<float>(i % 5) * 1.8f - 3.6f, 0, static_cast<float>(i / 5) * 2.2f});
     }
 
-    // Who may cast at once.
+    // Replaces the hero with another one, whose skill is ready.
     void PlaceHero(const char* model, float x = 0)
     {
         if (button) button->Dispose();
@@ -126,7 +126,7 @@ struct Aiming : testing::Test {
         FrameLoop::Steps(10);
     }
 
-    // The enemies for whom something is so, as "..X..".
+    // Returns a mark for each enemy, such as "..X..": an X if the condition holds for it.
     template <class Condition>
     std::string Which(Condition condition) const
     {
@@ -137,12 +137,12 @@ struct Aiming : testing::Test {
 };
 }
 
-TEST_F(Aiming, MarksWhomEachSkillWillHit)
+TEST_F(Aiming, MarksTheEnemiesThatEachSkillWillHit)
 {
     struct Way {
         const char* hero;
         Vector3 aim;
-        bool isExact = true; // else what flies there hits whom it meets
+        bool isExact = true; // otherwise the projectile hits whatever is in its way
     };
     const Way ways[]{{"Bram", {0, 0, 1.8f}},      {"Vesper", {0, 0, 2.2f}},  {"Zephra", {0, 0, 1.8f}},
                      {"Aurel", {0, 0, 1.8f}},     {"Pip", {1, 0, 1}, false}, {"Ilse", {0, 0, 1.8f}},
@@ -152,7 +152,7 @@ TEST_F(Aiming, MarksWhomEachSkillWillHit)
     for (const Way& way : ways) {
         SCOPED_TRACE(way.hero);
         PlaceEnemies();
-        PlaceEnemy({0, 0, 3.35f}); // touches the one before it and the one behind
+        PlaceEnemy({0, 0, 3.35f}); // touches the enemies in front of it and behind it
         PlaceHero(way.hero);
         const AbilityGizmoName kind = hero->ability.skill->reference->gizmo;
         seen.insert(kind);
@@ -165,11 +165,11 @@ TEST_F(Aiming, MarksWhomEachSkillWillHit)
         EXPECT_NE(marked.find('X'), std::string::npos);
         EXPECT_TRUE(way.isExact ? hit == marked : hit.find('X') != std::string::npos) << marked << "\n" << hit;
     }
-    EXPECT_EQ(seen.size(), std::size(ways)) << "each has its own way";
+    EXPECT_EQ(seen.size(), std::size(ways)) << "each hero must have another kind of gizmo";
 }
 
-// The ground under a finger that lies on a body is metres behind the body.
-TEST_F(Aiming, TakesTheBodyUnderTheFinger)
+// The camera looks down at an angle: the ground that a finger on a body points to is metres behind the body.
+TEST_F(Aiming, TargetsTheUnitWhoseBodyIsUnderTheFinger)
 {
     const auto middleOf = [](const Unit& unit) {
         const Vector3 feet = unit.figure->position(), head = unit.figure->attachmentControl->hud->WorldPosition();
@@ -210,7 +210,7 @@ TEST_F(Aiming, TakesTheBodyUnderTheFinger)
     }
 }
 
-TEST_F(Aiming, MarksWhomTheSplashWouldHitBeforeThereIsATarget)
+TEST_F(Aiming, MarksEnemiesInSplashRangeEvenWithoutATarget)
 {
     PlaceEnemies();
     PlaceHero("Zephra");
@@ -220,8 +220,8 @@ TEST_F(Aiming, MarksWhomTheSplashWouldHitBeforeThereIsATarget)
     EXPECT_EQ(Which([](const Unit& enemy) { return enemy.isFocused.isTrue(); }), ".....XXXXX.....");
 }
 
-// Whoever comes may walk into it. Only a skill for a unit needs somebody under the finger.
-TEST_F(Aiming, CastsWhereNobodyStandsYet)
+// Enemies may still walk into the area. Only skills that target a unit need one under the finger.
+TEST_F(Aiming, CastsAreaSkillsOnEmptyGround)
 {
     const Vector2 nobody = OnScreen({2.5f, 0, 1});
     for (const char* model : {"Oru", "Pip", "Ilse", "Tamsin", "Aldra", "Wren", "Skarr", "Dagna", "Morrow", "Nefra"}) {
@@ -234,8 +234,8 @@ TEST_F(Aiming, CastsWhereNobodyStandsYet)
     }
 }
 
-// Whoever throws a skill at an enemy lifts the finger while it moves.
-TEST_F(Aiming, AThrownSkillIsCastWhereTheFingerLeft)
+// After a quick swipe, the last movement and the release can arrive in the same frame.
+TEST_F(Aiming, CastsASwipedSkillWhereTheFingerWasLifted)
 {
     PlaceEnemies();
     PlaceHero("Vesper");
@@ -249,9 +249,9 @@ TEST_F(Aiming, AThrownSkillIsCastWhereTheFingerLeft)
     EXPECT_EQ(Which([](const Unit& enemy) { return enemy.health->current < 1e6f; }), "..X............");
 }
 
-TEST_F(Aiming, TwoThumbsAimTwoSkills)
+TEST_F(Aiming, AimsTwoSkillsWithTwoFingers)
 {
-    for (UISkillButton* fallen : std::vector(UISkillButton::list)) fallen->Dispose();
+    for (UISkillButton* old : std::vector(UISkillButton::list)) old->Dispose();
     PlaceEnemies();
     PlaceHero("Vesper", -2);
     const Ref<UISkillButton> other = std::exchange(button, {});
@@ -271,7 +271,7 @@ TEST_F(Aiming, TwoThumbsAimTwoSkills)
     EXPECT_EQ(UISkillCostIndicator::consumeAmount(),
               hero->ability.skill->costRequired() + other->ability->costRequired());
 
-    // The first is put back: the second stays in the hand, and can still be put back, too.
+    // Dragging the first skill back to its button cancels only that skill. The second can still be cancelled, too.
     Input::Drag(HomeOf(*other), 1);
     Input::Release(HomeOf(*other), 1);
     FrameLoop::Steps(3);
@@ -289,12 +289,12 @@ TEST_F(Aiming, TwoThumbsAimTwoSkills)
     EXPECT_FALSE(CLOCK::i->isSlow());
 }
 
-TEST_F(Aiming, SaysWhyASkillDoesNotGo)
+TEST_F(Aiming, SaysWhyASkillCannotBeCast)
 {
     PlaceEnemies();
     PlaceHero("Pip");
     const auto expect = [&](const char* term, Vector2 way = {}) {
-        FrameLoop::Steps(20); // whoever taps again at once means what he tapped before
+        FrameLoop::Steps(20); // otherwise the tap counts as a double tap
         Input::Press(home());
         Input::Drag(home() + way);
         Input::Release(home() + way);
@@ -322,8 +322,9 @@ TEST_F(Aiming, SaysWhyASkillDoesNotGo)
     expect("Battle_Skill_Fallen");
 }
 
-// Not aimed, but seen from the same place: what holds a body colours it, and its face stays.
-TEST_F(Aiming, FacesStayBehindConditions)
+// Isn't about aiming, but needs the same scene. In its picture, conditions should tint the bodies but not hide the
+// faces.
+TEST_F(Aiming, SceneShowsConditionsHealthAndCountdowns)
 {
     PlaceEnemies();
     PlaceHero("Vesper");
@@ -345,7 +346,7 @@ TEST_F(Aiming, FacesStayBehindConditions)
     }
     FrameLoop::Steps(2);
     EXPECT_TRUE(Screen::SavePicture("pictures/aiming/Conditions.png"));
-    EXPECT_EQ(safe.health->current, 1e6f) << "who can't be hurt doesn't burn either";
+    EXPECT_EQ(safe.health->current, 1e6f) << "burning must not hurt an invulnerable unit";
     EXPECT_TRUE(UI::i->object().GetBelow<UIHealthBarEnemy_LARGE>());
     const auto warns = [&](float health) {
         hero->health->current = hero->health->max * health;
@@ -363,11 +364,11 @@ TEST_F(Aiming, FacesStayBehindConditions)
     FrameLoop::Steps(30);
     EXPECT_TRUE(Screen::SavePicture("pictures/aiming/Countdown.png"));
     FrameLoop::Steps(30);
-    EXPECT_GT(height(), before) << "the countdown keeps rising";
-    EXPECT_LT(height(), 100) << "but it stays over the unit's head";
+    EXPECT_GT(height(), before) << "the countdown must keep rising";
+    EXPECT_LT(height(), 100) << "the countdown must stay above the unit's head";
 }
 
-TEST_F(Aiming, IsTakenBackWithTheFinger)
+TEST_F(Aiming, IsCancelledByDraggingTheSkillBackToItsButton)
 {
     PlaceEnemies();
     PlaceHero("Pip");
@@ -378,7 +379,7 @@ TEST_F(Aiming, IsTakenBackWithTheFinger)
     const auto marked = std::ranges::find_if(enemies, [](const auto& enemy) { return enemy->isFocused.isTrue(); });
     ASSERT_NE(marked, enemies.end());
     (*marked)->Deactivate();
-    EXPECT_FALSE((*marked)->isFocused.isTrue()) << "the mark goes with the body";
+    EXPECT_FALSE((*marked)->isFocused.isTrue()) << "an enemy that leaves must lose its mark";
     DragTo(home() + Vector2{60, 0});
     EXPECT_EQ(SceneObject::Root().GetBelow<AbilityGizmo>()->state, AbilityGizmo::State::NonExecutable);
     Input::Release(home() + Vector2{60, 0});
@@ -391,7 +392,7 @@ TEST_F(Aiming, IsTakenBackWithTheFinger)
     EXPECT_EQ(Which([](const Unit& enemy) { return enemy.health->current < 1e6f; }), std::string(15, '.'));
 }
 
-TEST_F(Aiming, ShowsWhatTheSkillWillTake)
+TEST_F(Aiming, ShowsHowMuchEnergyTheSkillWillCost)
 {
     PlaceEnemies();
     PlaceHero("Pip");
@@ -405,7 +406,7 @@ TEST_F(Aiming, ShowsWhatTheSkillWillTake)
     EXPECT_NEAR(cost.object().position.x - cost.object().size.x / 2, -whole / 2, 1);
 }
 
-TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
+TEST_F(Aiming, EndsWithoutACastWhenItIsInterrupted)
 {
     PlaceEnemies();
     PlaceHero("Vesper");
@@ -420,7 +421,7 @@ TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
         Input::Release(aim);
         undo();
         FrameLoop::Steps(30);
-        EXPECT_TRUE(button->abilityIsCastable) << "it wasn't cast";
+        EXPECT_TRUE(button->abilityIsCastable) << "the skill must not be cast";
     };
     Ref<SceneObject> window;
     aimAndLetGo([&] { window = UI::OpenUI("Windows", "UISettingsWindow"); },
@@ -434,7 +435,7 @@ TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
               Translation::Get("Battle_Skill_Held", Translation::Get(hero->translation().title)));
     aimAndLetGo([&] { hero->target->SetTaunted(enemies[0]); }, [&] { hero->target->Reset(); });
     aimAndLetGo([] { Input::LoseAll(); }, [] {});
-    const Vector2 gate = OnScreen({0, 0.8f, 10}); // where somebody has come who doesn't walk on
+    const Vector2 gate = OnScreen({0, 0.8f, 10}); // the far enemy has stopped there, outside the battlefield
     DragTo(gate);
     Input::Release(gate);
     FrameLoop::Steps(3);
@@ -445,10 +446,10 @@ TEST_F(Aiming, EndsWithoutACastWhenSomethingComesBetween)
     hero->Dispose();
     FrameLoop::Steps(2);
     EXPECT_FALSE(isAiming());
-    EXPECT_FALSE(button) << "it goes with its hero";
+    EXPECT_FALSE(button) << "the button must disappear with its hero";
 }
 
-TEST_F(Aiming, LiesOnTheFieldWhereverTheFingerGoes)
+TEST_F(Aiming, StaysOnTheBattlefieldWhereverTheFingerGoes)
 {
     for (const char* model : {"Nefra", "Morrow"}) {
         SCOPED_TRACE(model);
@@ -462,7 +463,7 @@ TEST_F(Aiming, LiesOnTheFieldWhereverTheFingerGoes)
     }
 }
 
-TEST_F(Aiming, ReachesAsFarFromAPointAboveTheGround)
+TEST_F(Aiming, IgnoresTheHeightOfThePointThatIsAimedAt)
 {
     PlaceHero("Dagna");
     AbilityGizmo& gizmo = *AbilityGizmo::Load(*button);
@@ -475,8 +476,8 @@ TEST_F(Aiming, ReachesAsFarFromAPointAboveTheGround)
     Destroy(gizmo.object());
 }
 
-// Time for automatic casting is earned by videos, up to a limit.
-TEST_F(Aiming, EarnedTimeEndsSomewhereAndSwitchesOnce)
+// Isn't about aiming either: videos buy minutes in which skills are cast automatically.
+TEST_F(Aiming, SceneLimitsAutoCastTimeAndSwitchesItOnOnce)
 {
     PlatformServices::ShowVideo = [](RewardedVideo video) {
         video.onWatched();
@@ -493,7 +494,7 @@ TEST_F(Aiming, EarnedTimeEndsSomewhereAndSwitchesOnce)
     for (int i = 0; i < 60; ++i) {
         context->AddAutoSkillTimer();
         SceneObject* question = UI::Find(UIDefaultConfirm::className);
-        EXPECT_TRUE(question || i > 0) << "it says what the video is for";
+        EXPECT_TRUE(question || i > 0) << "the first video must come with a question";
         if (question) question->Get<UIDefaultConfirm>()->OnClick_YES();
         if (i % 2) FrameLoop::Steps(2);
     }

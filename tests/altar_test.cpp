@@ -1,5 +1,5 @@
-// The fortress and the altar in the running game: what is built there defends the city, and nobody disappears by a
-// slip.
+// Tests the windows of the fortress and the altar in the running game: turrets are built and placed, heroes are created
+// from others or from fragments, and no hero is salvaged by mistake.
 #include "account/account.h"
 #include "account/asset.h"
 #include "account/sort_keys.h"
@@ -22,18 +22,18 @@
 #include "units/unit_table.h"
 
 namespace {
-struct FarewellCounter : Object, ITriggerEventListener {
-    int farewells = 0;
+struct DestroyedUnits : Object, ITriggerEventListener {
+    int count = 0;
 
-    FarewellCounter()
+    DestroyedUnits()
     {
-        Listen("UnitDestroy", {.confirm = {this, [this] { ++farewells; }}});
+        Listen("UnitDestroy", {.confirm = {this, [this] { ++count; }}});
         Trigger::i->Register(*this);
     }
 };
 
-struct City : testing::Test {
-    City()
+struct AltarAndFortress : testing::Test {
+    AltarAndFortress()
     {
         Screen::OpenHeadless();
         StartGame();
@@ -48,12 +48,12 @@ struct City : testing::Test {
             return unit.model() == model && unit.attribute.faction() == UnitFactionName::Player;
         });
     }
-    static std::ptrdiff_t Fighters() { return Account::i->rosterSize(); }
-    static std::vector<Unit*> Call(const std::string& model, int star, int count)
+    static std::ptrdiff_t RosterSize() { return Account::i->rosterSize(); }
+    static std::vector<Unit*> CreateHeroes(const std::string& model, int star, int count)
     {
-        std::vector<Unit*> called;
-        for (int i = 0; i < count; ++i) called.push_back(Unit::Create(true, UnitFactionName::Player, model, star, 1));
-        return called;
+        std::vector<Unit*> created;
+        for (int i = 0; i < count; ++i) created.push_back(Unit::Create(true, UnitFactionName::Player, model, star, 1));
+        return created;
     }
     template <class Screen>
     static Screen& Open(const char* menu)
@@ -62,7 +62,7 @@ struct City : testing::Test {
         FrameLoop::Steps(20);
         return *UI::i->object().GetBelow<Screen>();
     }
-    // As a finger does: the first of this name below the object.
+    // Taps the first object below `parent` with this name or path, like "Slots/0".
     static void Tap(const SceneObject& parent, const std::string& name)
     {
         const SceneObject* target = parent.Descendant(name);
@@ -70,11 +70,11 @@ struct City : testing::Test {
         Input::Tap({target->WorldPosition().x, target->WorldPosition().y});
         FrameLoop::Steps(20);
     }
-    static void Agree() { Tap(*UI::Find("UIDefaultConfirm"), "Yes"); }
+    static void Confirm() { Tap(*UI::Find("UIDefaultConfirm"), "Yes"); }
 };
 }
 
-TEST_F(City, BuildsItsTurretsAndPlacesThemOnTheWall)
+TEST_F(AltarAndFortress, BuildTurretsAndPlaceThemOnTheWall)
 {
     Unit& mortar = Own("Mortar");
     const Deck& wall =
@@ -89,10 +89,10 @@ TEST_F(City, BuildsItsTurretsAndPlacesThemOnTheWall)
 
     Gold().Set(0);
     Tap(row(), "Purchase");
-    EXPECT_EQ(mortar.level(), 0) << "nobody has paid";
+    EXPECT_EQ(mortar.level(), 0) << "a turret must not be built without gold";
     Tap(window.object(), "Places/1");
     Tap(row(), "Title");
-    EXPECT_FALSE(wall.slot[1]) << "it isn't built";
+    EXPECT_FALSE(wall.slot[1]) << "a turret must be built before it is placed";
 
     Gold().Set(1'000'000);
     FrameLoop::Steps(2);
@@ -108,36 +108,37 @@ TEST_F(City, BuildsItsTurretsAndPlacesThemOnTheWall)
     EXPECT_EQ(window.fortressPowerLabel->text, before);
 }
 
-TEST_F(City, GivesThreeHeroesForABetterOne)
+TEST_F(AltarAndFortress, ExchangeThreeHeroesForABetterOne)
 {
-    const auto given = Call("Bram", 1, 3);
-    Call("Wren", 1, 1).front()->Lock();
+    const auto given = CreateHeroes("Bram", 1, 3);
+    CreateHeroes("Wren", 1, 1).front()->Lock();
     auto& tab = Open<UIAlterCraftTab>("Altar");
     UnitRecipe& recipe =
         *UnitRecipeTable::i->FindInstance([](const UnitRecipe& each) { return each.model() == "Dagna"; });
     Gold().Set(recipe.reference->assetRequirement.amount);
-    const auto before = Fighters();
+    const auto before = RosterSize();
 
     tab.OnClick_RecipeIcon(recipe);
     FrameLoop::Steps(2);
     Tap(tab.object(), "Craft");
-    EXPECT_FALSE(UI::Find("UIDefaultConfirm")) << "nobody is chosen";
+    EXPECT_FALSE(UI::Find("UIDefaultConfirm")) << "there is nothing to confirm without selected heroes";
     Tap(tab.object(), "Slots/0");
     Screen::SavePicture("pictures/altar/picker.png");
     auto* picker = UI::i->object().GetBelow<UIUnitSelectPopup>();
     ASSERT_TRUE(picker);
     Tap(picker->object(), "Sort");
     EXPECT_EQ(picker->sortButton->value(), UnitSortMethod::Name);
-    EXPECT_EQ(picker->object().GetAllBelow<UIUnitIcon>().size(), 3u) << "who is locked or in the line-up isn't offered";
+    EXPECT_EQ(picker->object().GetAllBelow<UIUnitIcon>().size(), 3u)
+        << "locked heroes and those in the deck must not be offered";
     EXPECT_FALSE(picker->emptyNotice->isActive());
     for (Unit* unit : given) picker->OnClick_ListThing(*unit);
     Tap(picker->object(), "Confirm");
     Screen::SavePicture("pictures/altar/call.png");
     Tap(tab.object(), "Craft");
-    EXPECT_EQ(Fighters(), before) << "it asks first";
+    EXPECT_EQ(RosterSize(), before) << "it must ask first";
     Screen::SavePicture("pictures/altar/question.png");
-    Agree();
-    EXPECT_EQ(Fighters(), before - 2);
+    Confirm();
+    EXPECT_EQ(RosterSize(), before - 2);
     EXPECT_EQ(Own("Dagna").level(), 1);
     EXPECT_EQ(Gold().currentAmount(), 0);
     EXPECT_EQ(Account::i->unitCraftCount(), 1);
@@ -146,48 +147,49 @@ TEST_F(City, GivesThreeHeroesForABetterOne)
     tab.OnClick_RecipeIcon(recipe);
     FrameLoop::Steps(2);
     Tap(tab.object(), "Slots/0");
-    EXPECT_TRUE(UI::i->object().GetBelow<UIUnitSelectPopup>()->emptyNotice->isActive()) << "nobody is left to give";
+    EXPECT_TRUE(UI::i->object().GetBelow<UIUnitSelectPopup>()->emptyNotice->isActive())
+        << "it must say that no hero is left to give";
 }
 
-TEST_F(City, SaysFarewellOnlyToThoseWhoCanBeSpared)
+TEST_F(AltarAndFortress, SalvageOnlyHeroesThatAreNeitherLockedNorTheLast)
 {
-    const auto spare = Call("Bram", 1, 5);
+    const auto spare = CreateHeroes("Bram", 1, 5);
     spare[4]->Lock();
     Open<UIAlterCraftTab>("Altar");
     auto& tab = Open<UIAlterSalvageTab>("AltarSalvage");
     EXPECT_EQ(tab.rosterIconGrid->object().Children().size(), 4u);
     PlatformServices::ShowVideo = [](RewardedVideo video) { video.onWatched(); };
     Tap(*tab.slotObjects[4], "Video");
-    Agree();
-    EXPECT_FALSE(tab.slotObjects[4]->Child("Lock")->isActive()) << "a video has opened it";
+    Confirm();
+    EXPECT_FALSE(tab.slotObjects[4]->Child("Lock")->isActive()) << "the video must unlock the slot";
     for (int i = 0; i < 4; ++i) tab.OnClick_RosterUnitIcon(*spare[i]);
-    tab.OnClick_RosterUnitIcon(*spare[3]); // taken back
+    tab.OnClick_RosterUnitIcon(*spare[3]); // deselects the hero
     const std::string others = spare[0]->attribute.force() == UnitForceName::Horde ? "Nature" : "Horde";
     Tap(tab.rosterFilter->object(), others);
-    tab.OnClick_RosterUnitIcon(*spare[3]); // as if by his place above
+    tab.OnClick_RosterUnitIcon(*spare[3]); // selects a hero that the filter hides, and deselects it again
     tab.OnClick_RosterUnitIcon(*spare[3]);
     for (const auto& icon : tab.rosterIconGrid->object().Children())
-        EXPECT_FALSE(icon->isActive()) << "the filter hides him";
+        EXPECT_FALSE(icon->isActive()) << "a hidden icon must not reappear";
     Tap(tab.rosterFilter->object(), others);
     const std::string promised = tab.refundUI[0].amount->text;
     Gold().Set(0);
-    const auto before = Fighters();
-    FarewellCounter counter;
+    const auto before = RosterSize();
+    DestroyedUnits destroyed;
 
     FrameLoop::Steps(5);
-    Screen::SavePicture("pictures/altar/farewell.png");
+    Screen::SavePicture("pictures/altar/salvage.png");
     tab.OnClick_SalvageButton();
     FrameLoop::Steps(20);
     spare[0]->Lock(); // while the question is open
-    Agree();
-    EXPECT_EQ(Fighters(), before - 2);
+    Confirm();
+    EXPECT_EQ(RosterSize(), before - 2);
     EXPECT_FALSE(spare[0]->isDisposed());
     EXPECT_EQ(Account::i->unitSalvageCount(), 2);
     EXPECT_GT(Gold().currentAmount(), 0);
     EXPECT_FALSE(promised.empty());
-    EXPECT_EQ(counter.farewells, 2) << "lists of heroes would go on counting them";
+    EXPECT_EQ(destroyed.count, 2) << "without this event, lists of heroes would still count them";
 
-    // The last one stays.
+    // The last hero can't be selected.
     for (Unit* unit : UnitTable::i->FindInstances(
              [&](const Unit& unit) { return unit.attribute.form() == UnitFormName::Lifeform && &unit != spare[3]; }))
         unit->Dispose();
@@ -195,9 +197,9 @@ TEST_F(City, SaysFarewellOnlyToThoseWhoCanBeSpared)
     EXPECT_FALSE(tab.IsSelected(*spare[3]));
 }
 
-TEST_F(City, LeadsWhoeverHasNoRoomToTheFarewell)
+TEST_F(AltarAndFortress, OfferToSalvageHeroesWhenTheRosterIsFull)
 {
-    const auto doubles = Call("Bram", 1, Account::i->rosterSizeLimit() - static_cast<int>(Fighters()));
+    const auto doubles = CreateHeroes("Bram", 1, Account::i->rosterSizeLimit() - static_cast<int>(RosterSize()));
     doubles[1]->snapshot->level = 7;
     dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Altar"))->Unlock();
     Chest* chest = Chest::Get(ChestTable::i->FindFirstReference()->MID, {ChestContentType::Unit, "Dagna", 2});
@@ -205,40 +207,41 @@ TEST_F(City, LeadsWhoeverHasNoRoomToTheFarewell)
     EXPECT_FALSE(bag.OnClick_OpenChest(chest->SID()));
     FrameLoop::Steps(20);
     Tap(*UI::Find("UIRoomConfirm"), "Ways/1");
-    auto* farewell = UI::i->object().GetBelow<UIAlterSalvageTab>();
-    ASSERT_TRUE(farewell);
-    EXPECT_TRUE(Input::TapPoint(*farewell->object().Descendant("Sort"))) << "it lies above the bag";
+    auto* salvageTab = UI::i->object().GetBelow<UIAlterSalvageTab>();
+    ASSERT_TRUE(salvageTab);
+    EXPECT_TRUE(Input::TapPoint(*salvageTab->object().Descendant("Sort"))) << "the tab must lie above the bag";
     const auto name = [&](const Unit& unit, bool isTrainedFirst) {
         return AccountExtension::ToSortingName(unit, UnitSortMethod::Default, isTrainedFirst);
     };
     EXPECT_LT(name(*doubles[1], true), name(*doubles[0], true));
-    EXPECT_LT(name(*doubles[0], false), name(*doubles[1], false)) << "nobody leaves by a slip what he has trained";
+    EXPECT_LT(name(*doubles[0], false), name(*doubles[1], false))
+        << "trained heroes must come last, so that the player doesn't salvage them by mistake";
 }
 
-TEST_F(City, CallsHeroesForTheirFragments)
+TEST_F(AltarAndFortress, CreateHeroesFromFragments)
 {
     Open<UIAlterCraftTab>("Altar");
     Tap(*UI::Find("UIAlterWindow"), "ShopTab");
-    EXPECT_FALSE(UI::Find("UIAlterCraftTab")) << "one tab at a time";
+    EXPECT_FALSE(UI::Find("UIAlterCraftTab")) << "only one tab may be open";
     auto& tab = *UI::i->object().GetBelow<UIAlterUnitFragmentShopTab>();
     Product& oru = *ProductTable::i->FindInstance([](const Product& product) { return product.MID() == "Hero_Oru"; });
     Asset& fragments = *AssetExtension::ToAssetEntity(oru.GetCurrentPrice(1)->model);
-    const auto before = Fighters();
+    const auto before = RosterSize();
     fragments.Set(oru.GetCurrentPrice(1)->amount - 1);
     tab.OnClick_ProductIcon(oru);
     FrameLoop::Steps(5);
     Screen::SavePicture("pictures/altar/fragments.png");
     Tap(tab.object(), "Purchase");
-    EXPECT_EQ(Fighters(), before);
-    EXPECT_EQ(tab.selectedProduct, &oru) << "the choice stays";
+    EXPECT_EQ(RosterSize(), before);
+    EXPECT_EQ(tab.selectedProduct, &oru) << "the product must stay selected";
     fragments.Add(1);
     FrameLoop::Steps(2);
     EXPECT_EQ(tab.purchaseButton->object().Get<Sprite>()->sprite, UI::SPRITE_FORMAT_BUTTON_ON);
     Tap(tab.object(), "Purchase");
-    EXPECT_EQ(Fighters(), before + 1);
+    EXPECT_EQ(RosterSize(), before + 1);
     EXPECT_EQ(fragments.currentAmount(), 0);
     EXPECT_FALSE(tab.selectedProduct);
     dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Altar"))->Close();
     FrameLoop::Steps(20);
-    EXPECT_FALSE(UI::Find("UIAlterUnitFragmentShopTab")) << "it closes with its window";
+    EXPECT_FALSE(UI::Find("UIAlterUnitFragmentShopTab")) << "the tab must close with its window";
 }

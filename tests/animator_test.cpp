@@ -1,4 +1,4 @@
-// The rules on which every fight hangs: when an animator's states begin, tell their events and end.
+// Tests when an animator's states begin, report their events and end. All fights rely on this order.
 #include "engine/animator.h"
 
 #include "engine/game_time.h"
@@ -7,30 +7,30 @@
 #include "show.h"
 
 namespace {
-std::string heard; // what listeners and receivers were told, in order
+std::string reported; // to listeners and receivers, in order: +begin, event, -end
 
-class Ear : public AnimatorStateListener {
-    CLASS(Ear, AnimatorStateListener)
-    void OnStateEnter(Animator&, const AnimatorStateInfo& state, int) override { heard += "+" + state.name + " "; }
+class StateRecorder : public AnimatorStateListener {
+    CLASS(StateRecorder, AnimatorStateListener)
+    void OnStateEnter(Animator&, const AnimatorStateInfo& state, int) override { reported += "+" + state.name + " "; }
     void OnStateExit(Animator& animator, const AnimatorStateInfo& state, int) override
     {
-        heard += "-" + state.name + " ";
+        reported += "-" + state.name + " ";
         if (!next.empty()) animator.Play(std::exchange(next, {}));
     }
-    static inline std::string next; // played from inside the next end
+    static inline std::string next; // a state that the next OnStateExit() plays
 };
-DEFINE_CLASS(Ear)
+DEFINE_CLASS(StateRecorder)
 
-class Receiver : public Behaviour, public AnimationEventReceiver {
-    CLASS(Receiver, Behaviour)
+class AnimationEventRecorder : public Behaviour, public AnimationEventReceiver {
+    CLASS(AnimationEventRecorder, Behaviour)
     void OnAnimationEvent(const AnimationEvent& event) override
     {
-        heard += event.name + "(" + event.state.name + std::to_string(event.parameter) + ") ";
+        reported += event.name + "(" + event.state.name + std::to_string(event.parameter) + ") ";
         if (!next.empty()) object().Get<Animator>()->Play(std::exchange(next, {}));
     }
     static inline std::string next;
 };
-DEFINE_CLASS(Receiver)
+DEFINE_CLASS(AnimationEventRecorder)
 
 class AnimatorStates : public testing::Test {
 protected:
@@ -56,87 +56,89 @@ protected:
         for (auto& state : controller->states) state.listener = &listener;
         body.Add<LocalClock>();
         body.Add<Timeline>();
-        body.Add<Receiver>();
+        body.Add<AnimationEventRecorder>();
         body.SetActive(false);
         animator.controller = controller;
         body.SetActive(true);
-        heard.clear();
+        reported.clear();
     }
 
-    std::string Hear(int tenths)
+    // Returns what is reported during this time, in tenths of a second.
+    std::string ReportedIn(int tenths)
     {
-        heard.clear();
+        reported.clear();
         FrameLoop::Steps(tenths, 0.1f);
-        return heard;
+        return reported;
     }
 
-    Ear& listener = CreateAsset<Ear>();
+    StateRecorder& listener = CreateAsset<StateRecorder>();
     SceneObject& body = SceneObject::Create("Body");
     Animator& animator = (body.SetActive(false), body.Add<Animator>());
 };
 }
 
-TEST_F(AnimatorStates, AOneShotTellsItsHitAndItsEndAndGoesBack)
+TEST_F(AnimatorStates, ReportTheirHitAndEndAndReturnToIdle)
 {
-    EXPECT_EQ(Hear(1), "+Idle ");
+    EXPECT_EQ(ReportedIn(1), "+Idle ");
     EXPECT_TRUE(animator.Play("Attack"));
-    EXPECT_EQ(heard, "+Idle ") << "nothing is told inside the call";
+    EXPECT_EQ(reported, "+Idle ") << "Play() must not report anything before the next frame";
     EXPECT_TRUE(animator.CurrentState().IsName("Attack"));
-    EXPECT_EQ(Hear(12), "+Attack AttackHit(Attack3) -Attack +Idle ");
+    EXPECT_EQ(ReportedIn(12), "+Attack AttackHit(Attack3) -Attack +Idle ");
     EXPECT_FALSE(animator.Play("Dance"));
     EXPECT_TRUE(animator.CurrentState().IsName("Idle"));
 }
 
-TEST_F(AnimatorStates, WhatIsCutOffOrPlayedAgainTellsNoEnd)
+TEST_F(AnimatorStates, ReportNoEndWhenTheyAreInterruptedOrRestarted)
 {
     animator.Play("Attack");
-    EXPECT_EQ(Hear(3), "+Attack ");
+    EXPECT_EQ(ReportedIn(3), "+Attack ");
     animator.Play("Attack");
-    EXPECT_EQ(Hear(3), "") << "from its beginning";
+    EXPECT_EQ(ReportedIn(3), "") << "the attack must have started over";
     animator.Play("Skill");
     animator.Play("Attack");
-    EXPECT_EQ(Hear(6), "AttackHit(Attack3) ") << "listeners never met the skill";
+    EXPECT_EQ(ReportedIn(6), "AttackHit(Attack3) ") << "a state that is replaced within the frame must not be reported";
     animator.Play("Skill");
-    EXPECT_EQ(Hear(6), "+Skill SkillHit(Skill0) -Skill +Idle ") << "twice as fast, and its hit at the very end";
+    EXPECT_EQ(ReportedIn(6), "+Skill SkillHit(Skill0) -Skill +Idle ")
+        << "it must play twice as fast, and report a hit at the very end of the clip";
 }
 
-TEST_F(AnimatorStates, WhoHearsOfItMayPlayTheNext)
+TEST_F(AnimatorStates, CanBePlayedByTheirOwnListeners)
 {
     animator.Play("Attack");
-    Ear::next = "Attack";
-    EXPECT_EQ(Hear(13), "+Attack AttackHit(Attack3) -Attack +Attack ") << "no Idle between";
-    Receiver::next = "Retire";
-    EXPECT_EQ(Hear(20), "AttackHit(Attack3) +Retire ");
-    EXPECT_TRUE(animator.CurrentState().IsName("Retire")) << "it stays";
+    StateRecorder::next = "Attack";
+    EXPECT_EQ(ReportedIn(13), "+Attack AttackHit(Attack3) -Attack +Attack ") << "there must be no Idle in between";
+    AnimationEventRecorder::next = "Retire";
+    EXPECT_EQ(ReportedIn(20), "AttackHit(Attack3) +Retire ");
+    EXPECT_TRUE(animator.CurrentState().IsName("Retire")) << "Retire must not return to Idle";
     EXPECT_GT(animator.CurrentState().normalizedTime, 1);
 }
 
-TEST_F(AnimatorStates, FollowTheBodysClockAndItsSpeedScale)
+TEST_F(AnimatorStates, FollowTheLocalClockAndTheSpeedScale)
 {
     animator.Play("Attack");
     animator.SetFloat("SpeedScale", 2);
-    EXPECT_EQ(Hear(3), "+Attack AttackHit(Attack3) ");
+    EXPECT_EQ(ReportedIn(3), "+Attack AttackHit(Attack3) ");
     body.Get<LocalClock>()->paused = true;
-    EXPECT_EQ(Hear(30), "");
+    EXPECT_EQ(ReportedIn(30), "");
     EXPECT_NEAR(animator.CurrentState().normalizedTime, 0.6f, 0.01f);
     body.Get<LocalClock>()->paused = false;
     body.Get<LocalClock>()->localTimeScale = 0.5f;
-    EXPECT_EQ(Hear(3), "");
-    EXPECT_EQ(Hear(2), "-Attack +Idle ");
+    EXPECT_EQ(ReportedIn(3), "");
+    EXPECT_EQ(ReportedIn(2), "-Attack +Idle ");
 }
 
-TEST_F(AnimatorStates, LoopsGoOnAndMayVary)
+TEST_F(AnimatorStates, LoopAndSwitchToVariants)
 {
-    EXPECT_EQ(Hear(26), "+Idle Breath(Idle0) Breath(Idle0) Breath(Idle0) ");
+    EXPECT_EQ(ReportedIn(26), "+Idle Breath(Idle0) Breath(Idle0) Breath(Idle0) ");
     EXPECT_NEAR(animator.CurrentState().normalizedTime, 2.6f, 0.01f);
     animator.SetInt("IdleIndex", 1);
     FrameLoop::Steps(5, 0.1f);
     EXPECT_EQ(animator.CurrentState().length, 2);
     animator.SetTrigger("Attack");
-    EXPECT_EQ(Hear(1), "+Attack ");
+    EXPECT_EQ(ReportedIn(1), "+Attack ");
 }
 
-TEST_F(AnimatorStates, LoopsKeepTheirPaceForDays)
+TEST_F(AnimatorStates, LoopAtTheSameSpeedAfterDays)
 {
     FrameLoop::Step(5 * 86400);
     FrameLoop::Step(0.01f);
@@ -145,10 +147,10 @@ TEST_F(AnimatorStates, LoopsKeepTheirPaceForDays)
     EXPECT_NEAR(animator.CurrentState().normalizedTime - before, 0.5f, 0.001f);
 }
 
-TEST_F(AnimatorStates, BodiesPlayClipsOfTheirOwn)
+TEST_F(AnimatorStates, PlayOverriddenClips)
 {
     animator.overrides = {{"Attack", "Stab"}};
     for (const auto& [state, clip] : animator.Clips()) EXPECT_EQ(clip->name, state == "Attack" ? "Stab" : state);
     animator.Play("Attack");
-    EXPECT_EQ(Hear(6), "+Attack -Attack +Idle ");
+    EXPECT_EQ(ReportedIn(6), "+Attack -Attack +Idle ");
 }

@@ -1,4 +1,5 @@
-// What the player holds: how amounts change, what requests cost, and what comes while the game is closed.
+// Tests the player's assets, such as gold and torches: how amounts change, what upgrades cost, and what refills while
+// the game is closed. Also tests what pays assets: account levels, coupons and VIP levels.
 #include "account/asset.h"
 
 #include "account/account.h"
@@ -16,7 +17,7 @@
 #include <map>
 
 namespace {
-// The account and the tables of what it owns, as after a start of the game.
+// Loads the account and the tables of its assets and levels, as a start of the game does.
 class Assets : public testing::Test {
 protected:
     void SetUp() override
@@ -38,41 +39,41 @@ protected:
 
     static Asset& Find(const char* model) { return *AssetExtension::ToAssetEntity(model); }
 
-    // What is reported while an action runs.
+    // Returns which of these events are reported while `action` runs, in order.
     template <class Action>
-    static std::string Hear(std::initializer_list<const char*> events, Action action)
+    static std::string EventsDuring(std::initializer_list<const char*> events, Action action)
     {
-        std::string heard;
+        std::string reported;
         std::list<TriggerRegistry> listeners;
         for (const char* event : events)
             Trigger::i->Register(listeners.emplace_back(
-                event,
-                TriggerHandlers{.confirm = {Trigger::i, [&heard, event] { heard += std::string(event) + " "; }}}));
+                event, TriggerHandlers{
+                           .confirm = {Trigger::i, [&reported, event] { reported += std::string(event) + " "; }}}));
         action();
-        return heard;
+        return reported;
     }
 };
 }
 
-TEST_F(Assets, AmountsStayInTheirRangeAndTellOfEachChange)
+TEST_F(Assets, AmountsStayInTheirRangeAndReportEachChange)
 {
     Asset& torches = Find(Asset::stageTicket);
     const auto events = {"AssetCurrentAmountChange", "AssetMaxAmountChange", "AssetTotalAmountChange",
                          "AssetTotalConsumeChange"};
     EXPECT_EQ(torches.currentAmount(), 20);
-    EXPECT_EQ(Hear(events, [&] { torches.Set(20); }), "");
-    EXPECT_EQ(Hear(events, [&] { torches.Consume(100); }), "AssetCurrentAmountChange AssetTotalConsumeChange ");
-    EXPECT_EQ(Hear(events, [&] { torches.Add(5); }), "AssetCurrentAmountChange AssetTotalAmountChange ");
-    EXPECT_EQ(Hear(events, [&] { torches.Add(INT64_MAX); }),
+    EXPECT_EQ(EventsDuring(events, [&] { torches.Set(20); }), "");
+    EXPECT_EQ(EventsDuring(events, [&] { torches.Consume(100); }), "AssetCurrentAmountChange AssetTotalConsumeChange ");
+    EXPECT_EQ(EventsDuring(events, [&] { torches.Add(5); }), "AssetCurrentAmountChange AssetTotalAmountChange ");
+    EXPECT_EQ(EventsDuring(events, [&] { torches.Add(INT64_MAX); }),
               "AssetCurrentAmountChange AssetMaxAmountChange AssetTotalAmountChange ");
     EXPECT_EQ(torches.currentAmount(), 9999);
     EXPECT_EQ(torches.totalConsume(), 20);
     EXPECT_EQ(torches.totalAmount(), 20 + 9999);
 }
 
-TEST_F(Assets, TorchesAreReplacedWhileTheGameIsClosed)
+TEST_F(Assets, TorchesRefillWhileTheGameIsClosed)
 {
-    const auto nightPasses = [](double minutes) {
+    const auto torchesAfter = [](double minutes) {
         WallClock::Advance(60 * minutes);
         Start();
         FrameLoop::Steps(2);
@@ -80,19 +81,19 @@ TEST_F(Assets, TorchesAreReplacedWhileTheGameIsClosed)
     };
     Find(Asset::stageTicket).Set(0);
     FrameLoop::Steps(2);
-    EXPECT_EQ(nightPasses(25), 2);
-    EXPECT_EQ(nightPasses(5), 3) << "the half torch counts";
-    EXPECT_EQ(nightPasses(0), 3);
-    EXPECT_EQ(nightPasses(600), 20) << "no more than the rack holds";
+    EXPECT_EQ(torchesAfter(25), 2);
+    EXPECT_EQ(torchesAfter(5), 3) << "the time that was left over must count";
+    EXPECT_EQ(torchesAfter(0), 3);
+    EXPECT_EQ(torchesAfter(600), 20) << "refilling must stop at the limit";
     Find(Asset::stageTicket).Add(10);
-    EXPECT_EQ(nightPasses(600), 30) << "what was given stays";
+    EXPECT_EQ(torchesAfter(600), 30) << "torches above the limit must stay";
     Find(Asset::stageTicket).snapshot->recent_free_asset_time = "3/7/2031 10:00 PM";
     Find(Asset::stageTicket).Set(5);
     FrameLoop::Steps(2);
     WallClock::Advance(-86400);
     FrameLoop::Steps(2);
     EXPECT_EQ(Find(Asset::stageTicket).currentAmount(), 5);
-    EXPECT_EQ(nightPasses(10), 6) << "as soon as ever, though the clock was set back";
+    EXPECT_EQ(torchesAfter(10), 6) << "setting the clock back must not delay the next torch";
 
     SetTimeZoneToBerlin();
     WallClock::Set(WallClock::ToTicks({2031, 10, 25, 23, 50, 0, 0, 0}));
@@ -100,16 +101,16 @@ TEST_F(Assets, TorchesAreReplacedWhileTheGameIsClosed)
         Find(Asset::stageTicket).Set(torches);
         FrameLoop::Steps(2);
     }
-    EXPECT_EQ(nightPasses(120), 12) << "though the clocks show an hour less";
+    EXPECT_EQ(torchesAfter(120), 12) << "the end of daylight saving time must not delay torches";
 }
 
-TEST_F(Assets, ARequestIsRefusedOrPaidOnce)
+TEST_F(Assets, UpgradesArePaidOnceOrRefused)
 {
     Asset &gold = Find(Asset::gold), &diamonds = Find(Asset::gems);
     const auto request = [] {
         StorageLevelingData bag;
         bag.currentLevel = Account::i->bagLevel();
-        return Hear({"AccountBagLevelUpDone"}, [&] { Events::AccountBagLevelUpRequest.Ask(bag); });
+        return EventsDuring({"AccountBagLevelUpDone"}, [&] { Events::AccountBagLevelUpRequest.Ask(bag); });
     };
     // The first level costs 1000 gold and 200 diamonds.
     gold.Set(5000);
@@ -127,7 +128,7 @@ TEST_F(Assets, ARequestIsRefusedOrPaidOnce)
     Storage::bag.AddBonus(5);
     EXPECT_EQ(Account::i->bagSizeLimit(), 35);
 
-    // The rack for torches costs as much.
+    // Raising the limit of torches costs as much.
     StorageLevelingData rack;
     rack.currentLevel = Account::i->stageTicketMaxLevel();
     diamonds.Set(199);
@@ -141,30 +142,30 @@ TEST_F(Assets, ARequestIsRefusedOrPaidOnce)
     Account::i->intData.Set(Account::KEY_INT_LEVEL_BAG, 16);
     gold.Set(1'000'000);
     diamonds.Set(1'000'000);
-    EXPECT_EQ(request(), "") << "the highest level";
+    EXPECT_EQ(request(), "") << "nothing comes after the highest level";
     EXPECT_EQ(gold.currentAmount(), 1'000'000);
     EXPECT_FALSE(AssetRequirement(Asset::gold, -1).IsConsumable());
 }
 
-TEST_F(Assets, TheAccountRisesAsOftenAsItsExperienceAllows)
+TEST_F(Assets, TheAccountGainsAllLevelsThatItsExperienceAllows)
 {
     Account& account = *Account::i;
     const auto require = [](int level) { return AccountLevelTable::Find(level)->require_exp; };
     EXPECT_EQ(account.GetRequireExp(), require(1));
-    EXPECT_EQ(Hear({"AccountLevelUp"}, [&] { account.AddAccountExp(require(1) - 1); }), "");
-    EXPECT_EQ(Hear({"AccountLevelUp"}, [&] { account.AddAccountExp(1); }), "AccountLevelUp ");
+    EXPECT_EQ(EventsDuring({"AccountLevelUp"}, [&] { account.AddAccountExp(require(1) - 1); }), "");
+    EXPECT_EQ(EventsDuring({"AccountLevelUp"}, [&] { account.AddAccountExp(1); }), "AccountLevelUp ");
     EXPECT_EQ(account.GetCurrentExp(), 0);
-    EXPECT_EQ(Hear({"AccountLevelUp"}, [&] { account.AddAccountExp(require(4) - require(1)); }),
+    EXPECT_EQ(EventsDuring({"AccountLevelUp"}, [&] { account.AddAccountExp(require(4) - require(1)); }),
               "AccountLevelUp AccountLevelUp AccountLevelUp ");
     EXPECT_EQ(account.accountLevel(), 5);
     EXPECT_EQ(ContentLevelTable::FindForAccountLevel(5)->idx, 5);
     account.AddAccountExp(1'000'000'000'000);
     EXPECT_TRUE(account.isMaxLevel());
-    EXPECT_EQ(Hear({"AccountLevelUp"}, [&] { account.AddAccountExp(1); }), "");
+    EXPECT_EQ(EventsDuring({"AccountLevelUp"}, [&] { account.AddAccountExp(1); }), "");
     EXPECT_EQ(ContentLevelTable::FindForAccountLevel(account.accountLevel() + 1)->idx, account.accountLevel());
 }
 
-TEST_F(Assets, ListsAreOrderedByTheNamesOfTheirEntries)
+TEST_F(Assets, SortingNamesOrderThemByTheChosenMethod)
 {
     using enum AssetSortMethod;
     const struct {
@@ -190,21 +191,21 @@ TEST_F(Assets, ListsAreOrderedByTheNamesOfTheirEntries)
     EXPECT_EQ(AccountExtension::ToButtonLabel(AmountDescending), "数量 多→少");
 }
 
-TEST_F(Assets, ACouponPaysOnce)
+TEST_F(Assets, ACouponPaysOnlyOnce)
 {
     Asset& diamonds = Find(Asset::gems);
     const std::int64_t before = diamonds.currentAmount();
     const auto apply = [](const char* code) {
         LoadTables({"CouponTable"});
-        return Hear({"ApplyCouponSuccess"}, [code] { Events::ApplyCoupon.Ask(code); });
+        return EventsDuring({"ApplyCouponSuccess"}, [code] { Events::ApplyCoupon.Ask(code); });
     };
     EXPECT_EQ(apply(""), "");
     EXPECT_EQ(apply("lights-on"), "ApplyCouponSuccess ");
-    EXPECT_EQ(apply("LIGHTS-ON"), "") << "also after a restart";
+    EXPECT_EQ(apply("LIGHTS-ON"), "") << "a used coupon must stay used after a restart";
     EXPECT_EQ(diamonds.currentAmount(), before + 1000);
 }
 
-TEST_F(Assets, ACollectionListsItsMembersAndHasAKnownCategory)
+TEST_F(Assets, CollectionsListTheirMembersAndNeedAKnownCategory)
 {
     WriteTable("CollectionTable", "<Item><model>Towers</model><category>Structure</category>"
                                   "<content>BowTower, BellTower</content></Item>"
@@ -217,7 +218,7 @@ TEST_F(Assets, ACollectionListsItsMembersAndHasAKnownCategory)
     EXPECT_EQ(towers.count("Well"), -1);
 }
 
-TEST_F(Assets, AVipLevelPaysOnceAndHelpsForGood)
+TEST_F(Assets, VipLevelsPayOnceAndKeepTheirBonus)
 {
     WriteTable("VipLevelTable", R"(
         <Item><model>One</model><level>1</level><require_exp>100</require_exp><buff_reward>BonusRosterSize?amount=1</buff_reward>

@@ -1,4 +1,4 @@
-// A bare battlefield with the game's own units, for tests of what happens on it.
+// A fixture with an empty battlefield and all units of the game.
 #pragma once
 
 #include "abilities/ability_table.h"
@@ -20,28 +20,28 @@ struct Battlefield : testing::Test {
         AddManagers();
         InstallSettings();
         std::vector<std::string> tables = ShippedTables();
-        tables.insert(tables.begin(), "UnitFactionTable"); // no row of its own text
+        tables.insert(tables.begin(), "UnitFactionTable"); // has no text file, so ShippedTables() leaves it out
         LoadTables(tables);
 
         Scenes::LoadAdditively("Path_OuterWall");
         FrameLoop::Step(0.02f);
     }
 
-    // A unit that stands at its post, as soon as its body is loaded.
-    Unit& Add(UnitFactionName side, const std::string& model, Vector3 place)
+    // Adds a unit at `place`, which is also its post, and waits until its figure is loaded.
+    Unit& Add(UnitFactionName faction, const std::string& model, Vector3 place)
     {
         UnitReference* kind = UnitTable::i->FindReference([&](auto& reference) { return reference.model == model; });
-        Unit& unit = Unit::Create(false, side, 1, *kind);
+        Unit& unit = Unit::Create(false, faction, 1, *kind);
         FrameLoop::StartCoroutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
         for (int frame = 0; !unit.figure; ++frame) {
-            if (frame > 500) throw std::runtime_error(model + " gets no body");
+            if (frame > 500) throw std::runtime_error(model + " gets no figure");
             FrameLoop::Step(0.02f);
         }
         unit.Activate();
         return unit;
     }
 
-    // All projectiles and particles.
+    // Adds all projectiles and particles to the pool.
     static void FillPool()
     {
         for (const char* category : {ObjectPool::Category::PROJECTILES, ObjectPool::Category::PARTICLES})
@@ -54,7 +54,7 @@ struct Battlefield : testing::Test {
         return unit.isActivated() ? unit.figure->AI->figureStateID() : FigureStateID::None;
     }
 
-    // Battle time until something has come about; the test fails when it takes a minute.
+    // Waits until the condition holds, and returns the seconds it took. After a minute, the test fails.
     template <class Condition>
     static float SecondsUntil(Condition condition, std::source_location caller = std::source_location::current())
     {
@@ -62,7 +62,8 @@ struct Battlefield : testing::Test {
             if (condition()) return static_cast<float>(frame) * 0.02f;
             FrameLoop::Step(0.02f);
         }
-        ADD_FAILURE_AT(caller.file_name(), static_cast<int>(caller.line())) << "it never came";
+        ADD_FAILURE_AT(caller.file_name(), static_cast<int>(caller.line()))
+            << "the condition didn't become true within a minute";
         return 60;
     }
 };

@@ -1,4 +1,4 @@
-// What one sees on a battlefield, drawn into pictures/battlefield/: each picture has to speak for itself.
+// Draws battles into pictures/battlefield/. One should understand each picture without an explanation.
 #include "abilities/ability_fx.h"
 #include "abilities/buff.h"
 #include "abilities/projectile.h"
@@ -23,33 +23,34 @@ struct BattlefieldPictures : Battlefield {
         FrameLoop::Steps(20);
     }
 
-    // At a place from which it will walk to its post.
-    void Send(UnitFactionName side, const std::string& model, UnitCategoryName category, int slot, Vector3 from)
+    // Adds a unit at `from`. It appears there, then walks to the post of its slot.
+    void Send(UnitFactionName faction, const std::string& model, UnitCategoryName category, int slot, Vector3 from)
     {
-        SceneObject* post = Pathway::i->GetUnitPivot(0, side, category, slot);
-        Unit& unit = Add(side, model, from);
+        SceneObject* post = Pathway::i->GetUnitPivot(0, faction, category, slot);
+        Unit& unit = Add(faction, model, from);
         unit.startPivot = unit.destinationPivot = post;
         unit.figure->AI->SetFigureStateID(FigureStateID::Appear);
-        (side == UnitFactionName::Player ? heroes : enemies).emplace_back(&unit);
+        (faction == UnitFactionName::Player ? heroes : enemies).emplace_back(&unit);
     }
 
     static void Picture(const std::string& name)
     {
         EXPECT_TRUE(Screen::SavePicture("pictures/battlefield/" + name + ".png"));
     }
-    static void Hold(IntBoolean& condition)
+    static void Apply(IntBoolean& condition)
     {
         condition.AddModifier(std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f));
     }
 };
 }
 
-TEST_F(BattlefieldPictures, BothSidesComeAreHeldAndFall)
+TEST_F(BattlefieldPictures, UnitsAppearWalkShowConditionsAndAreDefeated)
 {
     constexpr auto Player = UnitFactionName::Player, Bot = UnitFactionName::Bot;
     constexpr auto Turret = UnitCategoryName::Turret, Combatant = UnitCategoryName::Combatant;
     const char* const playersUnits[]{"Bram", "Aldra", "Dagna", "Fenn", "Hulda", "Ignar", "Wren", "Mosa"};
-    const char* const night[]{"Ghoul", "Gravekin", "Nightwolf", "Nightrider", "Raider", "Hexer", "Crusher", "Duskbat"};
+    const char* const enemyUnits[]{"Ghoul",  "Gravekin", "Nightwolf", "Nightrider",
+                                   "Raider", "Hexer",    "Crusher",   "Duskbat"};
     for (int slot = 0; slot < 2; ++slot) {
         const Vector3 place = Pathway::i->GetUnitPivot(0, Player, Turret, slot)->WorldPosition();
         Send(Player, "Ballista", Turret, slot, place);
@@ -57,7 +58,7 @@ TEST_F(BattlefieldPictures, BothSidesComeAreHeldAndFall)
     for (int slot = 0; slot < 8; ++slot) {
         const float column = static_cast<float>(slot % 4) * 1.5f - 2.2f, row = static_cast<float>(slot / 4) * 1.5f;
         Send(Player, playersUnits[slot], Combatant, slot, {column, 0, -10.5f + row});
-        Send(Bot, night[slot], Combatant, slot, {column, 0, 11 - row});
+        Send(Bot, enemyUnits[slot], Combatant, slot, {column, 0, 11 - row});
     }
     for (const Ref<Unit>& unit : heroes) unit->ability.attack = unit->ability.skill = nullptr;
     for (const Ref<Unit>& unit : enemies) unit->ability.attack = unit->ability.skill = nullptr;
@@ -70,35 +71,35 @@ TEST_F(BattlefieldPictures, BothSidesComeAreHeldAndFall)
     });
     Picture("3_they_stand");
 
-    // Two turrets come first.
-    const auto held = [&](int index) -> Unit& { return *heroes[static_cast<std::size_t>(index) + 2]; };
-    Hold(held(0).isStunned);
-    Hold(held(1).isFrozen);
-    Hold(held(2).isPanicked);
-    Hold(held(3).isStopped);
-    Hold(held(4).isStonized);
-    Hold(held(5).isShocked);
-    Hold(held(6).isPoisoned);
-    Hold(held(7).isChilling);
+    // The first two are turrets.
+    const auto hero = [&](int index) -> Unit& { return *heroes[static_cast<std::size_t>(index) + 2]; };
+    Apply(hero(0).isStunned);
+    Apply(hero(1).isFrozen);
+    Apply(hero(2).isPanicked);
+    Apply(hero(3).isStopped);
+    Apply(hero(4).isStonized);
+    Apply(hero(5).isShocked);
+    Apply(hero(6).isPoisoned);
+    Apply(hero(7).isChilling);
     FrameLoop::Steps(30);
     Picture("4_conditions_hold_the_heroes");
 
-    // Both run to the same place, and one is slowed.
-    for (int i : {0, 1, 2, 3, 4, 5, 6}) held(i).ResetBattleFlags();
+    // The last two heroes run to the same place, and one of them is slowed.
+    for (int i : {0, 1, 2, 3, 4, 5, 6}) hero(i).ResetBattleFlags();
     SceneObject& gate = SceneObject::Create("Gate");
     gate.SetWorldPosition({0, 0, 5});
     for (int i : {6, 7}) {
-        held(i).figure->object().SetWorldPosition({static_cast<float>(i) * 2 - 13, 0, -0.5f});
-        held(i).destinationPivot = &gate;
-        held(i).figure->AI->SetFigureStateID(FigureStateID::Move);
+        hero(i).figure->object().SetWorldPosition({static_cast<float>(i) * 2 - 13, 0, -0.5f});
+        hero(i).destinationPivot = &gate;
+        hero(i).figure->AI->SetFigureStateID(FigureStateID::Move);
     }
-    held(7).data.buffed[UnitStat::speed].AddModifier(
+    hero(7).data.buffed[UnitStat::speed].AddModifier(
         std::make_shared<ValueModifier>(ValueModifier::Method::FactorAdd, -0.6f));
     FrameLoop::Steps(70);
     Picture("5_one_of_two_runners_is_slowed");
 
     for (const Ref<Unit>& unit : enemies) unit->figure->AI->SetFigureStateID(FigureStateID::Retire);
-    for (int i : {0, 1, 2, 3}) held(i).figure->AI->SetFigureStateID(FigureStateID::Retire);
+    for (int i : {0, 1, 2, 3}) hero(i).figure->AI->SetFigureStateID(FigureStateID::Retire);
     FrameLoop::Steps(18);
     Picture("6_they_fall");
     FrameLoop::Steps(20);
@@ -109,8 +110,8 @@ TEST_F(BattlefieldPictures, BothSidesComeAreHeldAndFall)
     EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
 }
 
-// A skill has a beginning, a way and an end, and ten at once can still be told apart.
-TEST_F(BattlefieldPictures, TenSkillsAtOnceStillRead)
+// One should see where each skill comes from, where it goes and what it hits, even with ten skills at once.
+TEST_F(BattlefieldPictures, TenSkillsAtOnceCanBeToldApart)
 {
     FillPool();
     constexpr auto Player = UnitFactionName::Player, Bot = UnitFactionName::Bot;
@@ -123,7 +124,7 @@ TEST_F(BattlefieldPictures, TenSkillsAtOnceStillRead)
         const float column = static_cast<float>(slot % 5) * 1.8f - 3.6f, row = static_cast<float>(slot / 5) * 1.6f;
         Send(Bot, "Raider", Combatant, slot, {column, 0, 1.5f + row});
     }
-    for (Unit* unit : Unit::activeList) unit->data.finalized.Set(UnitStat::vision, -1); // they wait
+    for (Unit* unit : Unit::activeList) unit->data.finalized.Set(UnitStat::vision, -1); // nobody attacks
     FrameLoop::Steps(60);
     for (std::size_t i = 0; i < heroes.size(); ++i) {
         heroes[i]->faction()->sharedEnergy = 10;
@@ -137,27 +138,28 @@ TEST_F(BattlefieldPictures, TenSkillsAtOnceStillRead)
     }
 }
 
-TEST_F(BattlefieldPictures, EachSkillHasASignOfItsOwn)
+TEST_F(BattlefieldPictures, EachSkillHasItsOwnCastingSign)
 {
-    std::set<std::string> signs;
+    std::set<std::string> signs; // shown above the caster
     for (const UnitReference* kind : UnitTable::i->referenceList()) {
         const AbilityReference* skill = kind->model.empty() ? nullptr : AbilityTable::Find(kind->abilitySkill);
         if (!skill) continue;
         const auto* fx = AbilityFxTable::Find(skill->fx);
         EXPECT_TRUE(fx) << skill->MID << " has no row in AbilityFxTable";
         const bool isOwn = fx && signs.insert(fx->data.casting.hud).second;
-        EXPECT_TRUE(isOwn || kind->model.starts_with("Boss")) << kind->model << " casts under another's sign";
+        EXPECT_TRUE(isOwn || kind->model.starts_with("Boss"))
+            << kind->model << " shares the casting sign of another unit";
     }
 }
 
-// In parts, for all at once would take a busy machine minutes.
+// Each part runs in its own process, because a busy machine would need minutes for all skills in one.
 namespace {
 constexpr int skillParts = 4;
 struct EachSkill : BattlefieldPictures, testing::WithParamInterface<int> {};
 }
 
-// Each skill of the game by itself, cast into a group. Those that one wants to see alone stand in SKILLS: "Bram,Wren".
-TEST_P(EachSkill, IsSeen)
+// Draws each skill of the game, cast into a group of units. SKILLS="Bram,Wren" draws only the skills of these units.
+TEST_P(EachSkill, IsDrawnWithoutErrors)
 {
     Screen::OpenHeadless(540, 960);
     FillPool();

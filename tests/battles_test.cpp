@@ -1,6 +1,6 @@
-// Random groups of random units fight on random fields until one side is gone. Every battle must end, nobody may
-// hang in a state, every value must stay a number, and nothing may be left behind. tests/battles plays as many as one
-// likes.
+// Lets random groups of units fight on random battlefields until one faction is defeated. Every battle must end, no
+// unit may get stuck in a state, all values must stay finite, and nothing may be left afterwards. tests/battles plays
+// any number of battles.
 #include "abilities/buff.h"
 #include "abilities/projectile.h"
 #include "battlefield.h"
@@ -18,17 +18,17 @@ constexpr float frame = 1.0f / 30;
 
 struct Battles : Battlefield {
     int hits = 0, errors = 0;
-    std::string battle; // for messages
-    float time = 0;     // since it began
+    std::string battle; // its name, for messages
+    float time = 0;     // seconds since the battle began
     FightWatch watch;   // of all battles
 
     struct Watch {
         FigureStateID state = FigureStateID::None;
-        float since = 0;
+        float since = 0; // the battle's time when the state began
     };
     std::map<Unit*, Watch> watches;
 
-    void Complain(const std::string& fault)
+    void ReportError(const std::string& fault)
     {
         ++errors;
         std::printf("%s, second %.1f: %s\n", battle.c_str(), time, fault.c_str());
@@ -41,8 +41,8 @@ struct Battles : Battlefield {
         return *all[Random::Range(0, static_cast<int>(all.size()))];
     }
 
-    // A few of any kind, and always somebody who can go and decide it.
-    void AddSide(UnitFactionName side, SceneObject& middle)
+    // Adds one to six random units. The first one can walk and attack, so that the battle can be decided.
+    void AddGroup(UnitFactionName faction, SceneObject& middle)
     {
         const auto canDecide = [](const UnitReference& unit) {
             return unit.attribute.category() == UnitCategoryName::Combatant &&
@@ -54,25 +54,26 @@ struct Battles : Battlefield {
         const int level = Random::Range(1, 30);
         for (UnitReference* reference : group) {
             const Vector3 place{Random::Range(-3.0f, 3.0f), 0,
-                                Random::Range(2.0f, 5.0f) * (side == UnitFactionName::Player ? -1.0f : 1.0f)};
-            Unit& unit = Unit::Create(false, side, level, *reference);
+                                Random::Range(2.0f, 5.0f) * (faction == UnitFactionName::Player ? -1.0f : 1.0f)};
+            Unit& unit = Unit::Create(false, faction, level, *reference);
             FrameLoop::StartCoroutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
             for (int i = 0; i < 2000 && !unit.figure; ++i) FrameLoop::Step(frame);
-            if (!unit.figure) Complain(reference->MID + " has no body");
+            if (!unit.figure) ReportError(reference->MID + " has no figure");
             unit.destinationPivot = &middle;
         }
     }
 
-    // Whose fall decides the battle.
+    // Returns whether the battle goes on while this unit stands.
     static bool isFighter(const Unit& unit)
     {
         return !unit.isMinion() && unit.attribute.category() == UnitCategoryName::Combatant &&
                unit.attribute.role() != UnitRoleName::Healer;
     }
-    static bool isStanding(UnitFactionName side)
+    static bool isStanding(UnitFactionName faction)
     {
-        return std::ranges::any_of(
-            Unit::activeList, [&](const Unit* unit) { return unit->attribute.faction() == side && isFighter(*unit); });
+        return std::ranges::any_of(Unit::activeList, [&](const Unit* unit) {
+            return unit->attribute.faction() == faction && isFighter(*unit);
+        });
     }
     static float Health()
     {
@@ -86,7 +87,7 @@ struct Battles : Battlefield {
     {
         const Vector3 place = unit.position();
         for (const float value : {place.x, place.y, place.z, unit.health->current, unit.health->max})
-            if (!std::isfinite(value)) return Complain(unit.SID() + " has a value that is no number");
+            if (!std::isfinite(value)) return ReportError(unit.SID() + " has a value that isn't finite");
         Watch& watch = watches[&unit];
         const FigureStateID state = StateOf(unit);
         const bool mayLast = state == FigureStateID::Idle || state == FigureStateID::Move;
@@ -94,13 +95,13 @@ struct Battles : Battlefield {
         if (time - watch.since > 30) {
             const Vector3 aim = unit.target->position();
             const Unit* target = unit.target->entity();
-            Complain(FormatText("{0} hangs in {1} at {2} {3}, aiming at {4} at {5} {6}", unit.SID(), state, place.x,
-                                place.z, target ? target->SID() : "nobody", aim.x, aim.z));
+            ReportError(FormatText("{0} is stuck in {1} at {2} {3}, aiming at {4} at {5} {6}", unit.SID(), state,
+                                   place.x, place.z, target ? target->SID() : "nobody", aim.x, aim.z));
             watch.since = time;
         }
     }
 
-    // Two groups that heal each other might fight for ever.
+    // Groups that keep healing themselves might fight forever.
     static void SendHealersAway()
     {
         for (Unit* unit : std::vector(Unit::activeList))
@@ -117,11 +118,12 @@ struct Battles : Battlefield {
         Scenes::LoadAdditively(scene);
         FrameLoop::Steps(2);
         SceneObject& middle = SceneObject::Create("Middle");
-        AddSide(UnitFactionName::Player, middle);
-        AddSide(UnitFactionName::Bot, middle);
+        AddGroup(UnitFactionName::Player, middle);
+        AddGroup(UnitFactionName::Bot, middle);
         for (Unit* unit : std::vector(UnitTable::i->instanceList)) unit->Activate();
 
-        // Two bosses may need long for each other; a battle hangs when nobody is nearer to his end than before.
+        // Two bosses may need a long time. A battle is only stuck if the total health reaches no new low for two
+        // minutes.
         float health = Health(), sinceHurt = 0;
         while (isStanding(UnitFactionName::Player) && isStanding(UnitFactionName::Bot) && sinceHurt < 120) {
             FrameLoop::Step(frame);
@@ -134,22 +136,22 @@ struct Battles : Battlefield {
             const std::vector<Unit*> units = Unit::activeList;
             for (Unit* unit : units) {
                 Check(*unit);
-                if (UnitFaction* side = unit->faction()) side->sharedEnergy = 10;
-                // The player's hand.
+                if (UnitFaction* faction = unit->faction()) faction->sharedEnergy = 10;
+                // Casts the skills that the player would cast.
                 if (!unit->isAutoCaster() && unit->isLive() && Random::Range(0, 60) == 0 &&
                     unit->figure->AI->state->CheckCastable())
                     unit->figure->AI->state->CastSkill();
             }
         }
         if (sinceHurt >= 120) {
-            Complain("it doesn't end");
+            ReportError("the battle doesn't end");
             for (const Unit* unit : Unit::activeList)
                 std::printf("    %s %s %.1f %.1f health %.0f of %.0f\n", unit->SID().c_str(),
                             FormatText("{0}", StateOf(*unit)).c_str(), unit->position().x, unit->position().z,
                             unit->health->current, unit->health->max);
         }
 
-        // The field is cleared.
+        // Clean up, and report what is left.
         Buff::Clear();
         const std::vector<Unit*> made = UnitTable::i->instanceList;
         for (Unit* unit : made) unit->Dispose();
@@ -164,9 +166,9 @@ struct Battles : Battlefield {
                                                 {"bodies", Figure::list.size()},
                                                 {"buffs", Buff::list().size()},
                                                 {"projectiles", Projectile::projectileList.size()}})
-            if (left > 0) Complain(FormatText("{0} {1} stay behind", static_cast<int>(left), name));
+            if (left > 0) ReportError(FormatText("{0} {1} are left", static_cast<int>(left), name));
         for (const LogLine& line : Log::Lines())
-            if (line.level != LogLevel::Info) Complain(line.text);
+            if (line.level != LogLevel::Info) ReportError(line.text);
     }
 };
 }

@@ -1,3 +1,4 @@
+// Tests how cameras convert points, and in which order and proportions they draw the world.
 #include "engine/frame_loop.h"
 #include "engine/screen.h"
 #include "engine/world/world_view.h"
@@ -6,7 +7,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-Camera& LookingDown(float orthographicSize = 0)
+Camera& CameraLookingDown(float orthographicSize = 0)
 {
     SceneObject& object = SceneObject::Create("Camera");
     object.position = {2, 10, -10};
@@ -22,7 +23,7 @@ void ExpectNear(Vector3 value, Vector3 expected)
     EXPECT_LT((value - expected).Length(), 0.001f) << value.x << " " << value.y << " " << value.z;
 }
 
-std::string drawn;
+std::string drawn; // names of marks, in the order of drawing
 class Mark : public WorldRenderer {
     CLASS(Mark, WorldRenderer)
     void Draw(WorldCanvas&) override { drawn += object().name; }
@@ -38,11 +39,11 @@ void Put(const char* name, float away, int order = 0, const char* layer = "")
 }
 }
 
-TEST(Camera, FindsPlacesOnTheScreenAndBack)
+TEST(Camera, ConvertsPointsToTheScreenAndBack)
 {
     for (const float orthographicSize : {0.0f, 5.0f}) {
-        const Camera& camera = LookingDown(orthographicSize);
-        // The middle of the screen looks at the ground ten metres ahead.
+        const Camera& camera = CameraLookingDown(orthographicSize);
+        // The middle of the screen shows the ground ten metres in front of the camera.
         ExpectNear(camera.ToInterface({2, 0, 0}), {0, 0, std::sqrt(200.0f)});
         const Vector3 place{3, 0, 4}, seen = camera.ToInterface(place);
         EXPECT_GT(seen.x, 0);
@@ -53,9 +54,9 @@ TEST(Camera, FindsPlacesOnTheScreenAndBack)
     }
 }
 
-TEST(WorldView, DrawsFromBackToFrontWithTheGroundBelow)
+TEST(WorldView, DrawsByOrderThenFromBackToFront)
 {
-    Camera& camera = LookingDown();
+    Camera& camera = CameraLookingDown();
     SceneObject& window = SceneObject::Create("Window");
     window.Add<WorldView>().camera = &camera;
     Put("near ", 1);
@@ -75,7 +76,7 @@ TEST(WorldView, DrawsFromBackToFrontWithTheGroundBelow)
     EXPECT_EQ(drawn, "sky ");
 }
 
-TEST(Material, KnowsItsValuesByNameAndKind)
+TEST(Material, FindsValuesByNameAndType)
 {
     Material skin{{"_ToneColor", Color{1, 0, 0, 1}}, {"_DissolveStep", 1.0f}};
     const Material backup = skin;
@@ -84,10 +85,10 @@ TEST(Material, KnowsItsValuesByNameAndKind)
     EXPECT_FALSE(skin.Has("_ToneIntensity"));
     EXPECT_EQ(skin.Get<float>("_DissolveStep"), 0.25f);
     EXPECT_EQ(backup.Get<float>("_DissolveStep"), 1);
-    EXPECT_EQ(skin.Get<int>("_DissolveStep"), 0) << "it is no whole number";
+    EXPECT_EQ(skin.Get<int>("_DissolveStep"), 0) << "a value of another type must not be converted";
 }
 
-TEST(Camera, ABackgroundKeepsItsProportionsOnEveryDisplay)
+TEST(Camera, KeepsTheProportionsOfABackgroundOnEveryDisplay)
 {
     CameraExtension::useLetterbox = CameraExtension::usePillarbox = true;
     const auto viewOn = [](Vector2 display) {

@@ -1,4 +1,4 @@
-// The battle clock's frame events and speeds, and the calendar's.
+// Tests the battle clock, which reports each frame and sets the speed of battles, and the clock that reports new days.
 #include "common/battle_settings.h"
 #include "common/clock.h"
 #include "diary.h"
@@ -10,12 +10,12 @@
 #include <gtest/gtest.h>
 
 namespace {
-class Bystander : public Behaviour {
-    CLASS(Bystander, Behaviour)
+class OtherBehaviour : public Behaviour {
+    CLASS(OtherBehaviour, Behaviour)
     void OnUpdate() override { diary += "update "; }
     void OnLateUpdate() override { diary += "late "; }
 };
-DEFINE_CLASS(Bystander)
+DEFINE_CLASS(OtherBehaviour)
 
 struct Listener : Object, ITriggerEventListener {
     explicit Listener(std::initializer_list<const char*> eventNames)
@@ -33,7 +33,7 @@ struct Clocks : testing::Test {
 
     void SetUp() override
     {
-        managers.Add<Bystander>();
+        managers.Add<OtherBehaviour>();
         managers.Add<Trigger>();
         managers.Add<CLOCK>();
         CLOCK::IsStageInPlay = [] { return isInStage; };
@@ -42,7 +42,7 @@ struct Clocks : testing::Test {
 };
 }
 
-TEST_F(Clocks, TellEveryFrameBeforeAndAfterAllOthersWhoeverFails)
+TEST_F(Clocks, ReportUpdateFirstAndLateUpdateLastEvenIfAListenerThrows)
 {
     Listener broken({});
     for (const char* eventName : {"LateUpdate", "Update"})
@@ -53,7 +53,7 @@ TEST_F(Clocks, TellEveryFrameBeforeAndAfterAllOthersWhoeverFails)
     EXPECT_EQ(TakeDiary(), "Update update late LateUpdate Update update late LateUpdate ");
 }
 
-TEST_F(Clocks, BoostSlownessAndPauseCountInBattleOnly)
+TEST_F(Clocks, BoostSlowMotionAndPauseAffectOnlyBattles)
 {
     BattleSettings::i = &CreateAsset<BattleSettings>();
     CLOCK& clock = *CLOCK::i;
@@ -61,7 +61,7 @@ TEST_F(Clocks, BoostSlownessAndPauseCountInBattleOnly)
     isBoosted = true;
     clock.stopEffectAgentCount.SetValue(1);
     clock.slowEffectAgentCount.SetValue(1);
-    EXPECT_FLOAT_EQ(clock.deltaTime(), 0.5f); // a cutscene in the lobby
+    EXPECT_FLOAT_EQ(clock.deltaTime(), 0.5f); // as in a cutscene of the lobby
 
     isInStage = true;
     clock.slowEffectAgentCount.SetValue(0);
@@ -70,7 +70,7 @@ TEST_F(Clocks, BoostSlownessAndPauseCountInBattleOnly)
     EXPECT_FLOAT_EQ(clock.deltaTime(), 1);
     clock.slowEffectAgentCount.SetValue(1);
     EXPECT_FLOAT_EQ(clock.timeScale(), 0.3f);
-    // An effect that outlives the job queue's reset takes nothing from the next one.
+    // The end of a job queue sets the count to 0. An effect that ends after that must not cancel the next one.
     const auto change = [&](int by) { clock.slowEffectAgentCount.SetValue(clock.slowEffectAgentCount.value() + by); };
     clock.slowEffectAgentCount.SetValue(0);
     change(-1);
@@ -87,7 +87,7 @@ TEST_F(Clocks, BoostSlownessAndPauseCountInBattleOnly)
     EXPECT_FLOAT_EQ(clock.timeScale(), 2);
 }
 
-TEST_F(Clocks, LocalClocksAndTimelinesFollowTheGlobalOne)
+TEST_F(Clocks, PassTheirSpeedOnToLocalClocksAndTimelines)
 {
     SceneObject& figure = SceneObject::Create("Figure");
     Timeline& timeline = figure.Add<Timeline>();
@@ -100,7 +100,7 @@ TEST_F(Clocks, LocalClocksAndTimelinesFollowTheGlobalOne)
     EXPECT_EQ(timeline.timeScale(), 0);
 }
 
-TEST_F(Clocks, AnotherDayIsToldOnce)
+TEST_F(Clocks, ReportEachNewDayOnce)
 {
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 23, 59, 59, 0, 0}));
     managers.Add<DATE>();

@@ -1,4 +1,4 @@
-// What goes leaves an image that fades.
+// Tests the fading image that an object with a CloseEffect leaves behind when it closes.
 #include "engine/widgets/close_effect.h"
 
 #include "engine/box_collider.h"
@@ -8,15 +8,15 @@
 #include "show.h"
 
 namespace {
-// The first text that is seen.
-std::string Seen()
+// Returns the text of the first visible label.
+std::string VisibleText()
 {
     const auto labels = SceneObject::Root().GetAllBelow<Label>();
     return labels.empty() ? "" : labels.front()->text;
 }
 }
 
-TEST(CloseEffect, WhatIsDestroyedOrSwitchedOffFadesAndTakesNoTouch)
+TEST(CloseEffect, FadesAfterDestroyingOrDisablingAndTakesNoTouches)
 {
     const char* const popup = R"(<Object><Object size="300 200"><Panel/><CloseEffect duration="0.1"/><BoxCollider/>
         <Object size="200 50"><Label text="Gone"/></Object></Object></Object>)";
@@ -25,30 +25,30 @@ TEST(CloseEffect, WhatIsDestroyedOrSwitchedOffFadesAndTakesNoTouch)
         SceneObject& shown = *top.Children().front();
         isDestroyed ? Destroy(shown) : shown.SetActive(false);
         FrameLoop::Step(0.02f);
-        EXPECT_EQ(Seen(), "Gone");
+        EXPECT_EQ(VisibleText(), "Gone");
         EXPECT_FALSE(top.GetBelow<BoxCollider>());
         const float alpha = top.GetBelow<Panel>()->alpha;
         EXPECT_GT(alpha, 0.7f);
         FrameLoop::Step(0.02f);
         EXPECT_LT(top.GetBelow<Panel>()->alpha, alpha);
         FrameLoop::Steps(10);
-        EXPECT_EQ(Seen(), "");
+        EXPECT_EQ(VisibleText(), "");
         Destroy(top);
         FrameLoop::Step(0.02f);
     }
 }
 
-TEST(CloseEffect, NothingIsLeftWhenAllAroundItGoes)
+TEST(CloseEffect, LeavesNothingWhenItsParentCloses)
 {
     for (const bool isDestroyed : {true, false}) {
         SceneObject& top = Show(R"(<Object><Object><Panel/><CloseEffect/><Label text="Gone"/></Object></Object>)");
         isDestroyed ? Destroy(top) : top.SetActive(false);
         FrameLoop::Step(0.02f);
-        EXPECT_EQ(Seen(), "");
+        EXPECT_EQ(VisibleText(), "");
     }
 }
 
-TEST(CloseEffect, QuickTapsPressNothingBelowForAWhile)
+TEST(CloseEffect, ProtectsObjectsBelowFromQuickTapsForAWhile)
 {
     SceneObject& top = Show(R"(<Object><Object name="Below" size="300 200"><BoxCollider/></Object>
         <Object name="Story" size="300 200"><Panel depth="5"/><CloseEffect guardDuration="0.4"/><BoxCollider/></Object></Object>)");
@@ -62,7 +62,7 @@ TEST(CloseEffect, QuickTapsPressNothingBelowForAWhile)
     EXPECT_EQ(Input::Receiver({}), &below);
 }
 
-TEST(CloseEffect, ItShowsTextsThatCodeHasSetAndBodiesAsTheyStood)
+TEST(CloseEffect, KeepsTextsThatCodeHasSetAndPuppets)
 {
     SceneObject& top = Show(R"(<Object><Object name="Window"><Panel/><CloseEffect duration="0.1"/>
         <Object size="200 50"><Label term="Common_OK"/></Object>
@@ -70,7 +70,7 @@ TEST(CloseEffect, ItShowsTextsThatCodeHasSetAndBodiesAsTheyStood)
     top.GetBelow<Label>()->text = "Build";
     Destroy(*top.Child("Window"));
     FrameLoop::Steps(3);
-    EXPECT_EQ(Seen(), "Build");
+    EXPECT_EQ(VisibleText(), "Build");
     const auto* view = top.GetBelow<PuppetView>();
     EXPECT_TRUE(view && view->puppet);
 }

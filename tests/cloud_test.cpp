@@ -1,4 +1,4 @@
-// Signing in on this machine, and the copy of the save in its cloud folder.
+// Tests signing in on this machine, and copying the save to the cloud folder and back.
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "complaints.h"
@@ -32,14 +32,14 @@ namespace files = std::filesystem;
 std::string answers;
 std::string refusedTarget; // rename() fails for this path
 
-PlatformController::Answer Tell()
+PlatformController::Answer RecordAnswer()
 {
     return {PlatformManager::i, [](bool ok, std::string message) { answers += (ok ? "yes " : "no ") + message; }};
 }
 
 class Cloud : public testing::Test {
 protected:
-    // As the player who signed in before the game started anew.
+    // Signs in, then restarts the game, which loads the save of the signed-in player.
     void SetUp() override
     {
         setenv("USER", "mara", 1);
@@ -58,11 +58,12 @@ protected:
     static std::string Ask(bool (PlatformManager::*request)(PlatformController::Answer))
     {
         answers.clear();
-        EXPECT_TRUE((PlatformManager::i->*request)(Tell()));
-        EXPECT_EQ(answers, "") << "never inside the call";
+        EXPECT_TRUE((PlatformManager::i->*request)(RecordAnswer()));
+        EXPECT_EQ(answers, "") << "the answer must come after the call has returned";
         FrameLoop::Steps(4);
         return answers;
     }
+    // Where a copy from the cloud waits for the next start.
     static std::string Fetched() { return Application::DataFolder() + "/SaveData.zip"; }
     static std::string InCloud() { return Application::DataFolder() + "/Cloud/Player-mara/SaveData.zip"; }
     static void PackText(const std::string& text)
@@ -70,8 +71,8 @@ protected:
         WriteFile(Application::DataFolder() + "/Other/saves.db", text);
         ASSERT_TRUE(Archive::Pack(Application::DataFolder() + "/Other/saves.db", InCloud(), "Emberwall: Player-mara"));
     }
-    // What he is told, once he has answered.
-    static std::string Hear()
+    // Waits for a message to the player, closes it and returns its text.
+    static std::string CloseMessage()
     {
         StepUntil([] { return UI::Find("UIDefaultConfirm"); });
         auto* message = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
@@ -106,7 +107,7 @@ extern "C" int rename(const char* from, const char* to)
     return -1;
 }
 
-TEST_F(Cloud, BringsThePlayerBackToWhereHeWas)
+TEST_F(Cloud, LoadsTheSavedProgressAtTheNextStart)
 {
     EXPECT_EQ(Account::ID, "Player-mara");
     EXPECT_EQ(PlatformServices::userName, "mara");
@@ -118,18 +119,19 @@ TEST_F(Cloud, BringsThePlayerBackToWhereHeWas)
     EXPECT_EQ(Mark(), 2);
     EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
     EXPECT_FALSE(isAtRisk(Fetched()));
-    EXPECT_EQ(Mark(), 2) << "until the next start";
+    EXPECT_EQ(Mark(), 2) << "the copy must only be used from the next start on";
     Restart();
     EXPECT_EQ(Mark(), 1);
-    EXPECT_FALSE(isAtRisk(Application::DataFolder() + "/Player-mara/saves.db")) << "the old save is gone";
+    EXPECT_FALSE(isAtRisk(Application::DataFolder() + "/Player-mara/saves.db"))
+        << "the old save was deleted, so the new one must be safe";
     EXPECT_FALSE(files::exists(Fetched()));
     SetMark(3);
     Restart();
-    EXPECT_EQ(Mark(), 3) << "it is taken over once";
+    EXPECT_EQ(Mark(), 3) << "the copy must be used only once";
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Cloud, RefusesWhatIsNotThePlayersOwnWholeSave)
+TEST_F(Cloud, RefusesDamagedCopiesAndThoseOfOtherPlayers)
 {
     SetMark(7);
     EXPECT_TRUE(Ask(&PlatformManager::OnCloudLoadRequest).starts_with("no Nothing in the cloud"));
@@ -144,7 +146,7 @@ TEST_F(Cloud, RefusesWhatIsNotThePlayersOwnWholeSave)
             file.seekp(static_cast<std::streamoff>(whole.size() / 2));
             file << "damaged";
         },
-        [](const std::string&) { // of somebody else
+        [](const std::string&) { // another player's save
             const std::string own = Application::DataFolder() + "/own.db";
             ASSERT_TRUE(Archive::Unpack(InCloud(), "saves.db", own));
             files::create_directories(Application::DataFolder() + "/Other");
@@ -155,7 +157,7 @@ TEST_F(Cloud, RefusesWhatIsNotThePlayersOwnWholeSave)
         [](const std::string&) { PackText(""); },
         [](const std::string&) { PackText("no database"); },
         [](const std::string&) { PackText(std::string(Archive::largest + 1, '0')); },
-        [](const std::string&) { // it would write beside its folder
+        [](const std::string&) { // an entry that would be written outside the folder
             zip_t* zip = zip_open(InCloud().c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
             zip_file_add(zip, "../../evil", zip_source_buffer(zip, "x", 1, 0), 0);
             zip_set_archive_comment(zip, "Emberwall: Player-mara", 22);
@@ -166,7 +168,7 @@ TEST_F(Cloud, RefusesWhatIsNotThePlayersOwnWholeSave)
         faults[fault](bytes);
         EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "no The archive in the cloud can't be used") << fault;
         EXPECT_FALSE(files::exists(Fetched()));
-        // The same when it lies there at the next start.
+        // The next start must refuse it, too.
         files::copy_file(InCloud(), Fetched());
         Restart();
         EXPECT_EQ(Mark(), 7) << fault;
@@ -175,7 +177,7 @@ TEST_F(Cloud, RefusesWhatIsNotThePlayersOwnWholeSave)
     EXPECT_FALSE(files::exists(Application::DataFolder() + "/../evil"));
 }
 
-TEST_F(Cloud, AsksBeforeItReplacesACopyAndKeepsTheOneBefore)
+TEST_F(Cloud, AsksBeforeReplacingACopyAndKeepsThePreviousOne)
 {
     auto& button = CreateAsset<CloudSaveAction>();
     const auto isSaved = [] { return !CloudAccount::InProcess && !UIMask::isRunning; };
@@ -188,7 +190,7 @@ TEST_F(Cloud, AsksBeforeItReplacesACopyAndKeepsTheOneBefore)
     reach(400);
     button.Execute();
     StepUntil(isSaved);
-    EXPECT_FALSE(UI::Find("UIDefaultConfirm")) << "there was none";
+    EXPECT_FALSE(UI::Find("UIDefaultConfirm")) << "there was no copy to replace";
     ASSERT_TRUE(files::exists(InCloud()) && !files::exists(before));
     const std::string first = ReadFile(InCloud());
 
@@ -199,7 +201,7 @@ TEST_F(Cloud, AsksBeforeItReplacesACopyAndKeepsTheOneBefore)
     const std::string text = question->description->text;
     EXPECT_TRUE(text.find("第 400 关") < text.find("还没守过夜")) << text;
     CreateAsset<CloudLoadAction>().Execute();
-    EXPECT_EQ(question->description->text, text) << "the same before it is loaded";
+    EXPECT_EQ(question->description->text, text) << "loading must ask with the same text";
     question->OnClick_NO();
     FrameLoop::Steps(30);
     button.Execute();
@@ -211,7 +213,7 @@ TEST_F(Cloud, AsksBeforeItReplacesACopyAndKeepsTheOneBefore)
     EXPECT_TRUE(ReadFile(InCloud()) != first && ReadFile(before) == first);
 }
 
-TEST_F(Cloud, WhatWasFetchedStaysWhereverTheGameIsClosedUnlessItNeverStarts)
+TEST_F(Cloud, KeepsALoadedCopyUnlessSeveralStartsWithItFail)
 {
     const auto closeAtTheTitle = [] {
         StartGame();
@@ -233,10 +235,11 @@ TEST_F(Cloud, WhatWasFetchedStaysWhereverTheGameIsClosedUnlessItNeverStarts)
         Restart();
         EXPECT_EQ(Mark(), starts == 1 ? 1 : 2);
     }
-    EXPECT_EQ(Hear(), Translation::Get("Account_CloudLoad_Lost")) << "though it came back before he reached the city";
+    EXPECT_EQ(CloseMessage(), Translation::Get("Account_CloudLoad_Lost"))
+        << "the player must learn that the old save is back";
 }
 
-TEST_F(Cloud, WhoHasWaitedForACopyGetsItBeforeHePlaysOn)
+TEST_F(Cloud, LoadsAWaitingCopyEvenIfTheDeviceForgotThePlayer)
 {
     SetMark(1);
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
@@ -248,35 +251,35 @@ TEST_F(Cloud, WhoHasWaitedForACopyGetsItBeforeHePlaysOn)
     StartGame();
     APP::i->agreementTagList.clear();
     UITitleCutscene::current->OnClick_Title();
-    EXPECT_EQ(Hear(), Translation::Get("Start_FORGOTTEN"));
-    EXPECT_EQ(Hear(), Translation::Get("Account_Notice_LOAD_SUCCESS"));
+    EXPECT_EQ(CloseMessage(), Translation::Get("Start_FORGOTTEN"));
+    EXPECT_EQ(CloseMessage(), Translation::Get("Account_Notice_LOAD_SUCCESS"));
     EXPECT_EQ(Mark(), 1);
 }
 
-TEST_F(Cloud, WhoSignsInAgainHearsWhoseProgressHeFinds)
+TEST_F(Cloud, TellsAPlayerWhoSignsInAgainWhoseProgressIsLoaded)
 {
     const auto rankedNight = [] { return RankController::LocalStoreStage(); };
     ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Normal, 30);
     SetMark(1);
     PlatformManager::i->OnLogoutRequest();
     Restart();
-    EXPECT_EQ(rankedNight(), 0) << "the ranking takes the values of who plays";
+    EXPECT_EQ(rankedNight(), 0) << "the ranking must use the progress of the current player";
     Account::i->SetTutorialComplete();
     SetMark(2);
     PlatformManager::i->OnLoginRequest(Platform::GameServices, {});
     Restart();
     EXPECT_EQ(Mark(), 1);
     EXPECT_EQ(rankedNight(), 30);
-    EXPECT_EQ(Hear(), Translation::Get("Account_Login_Again_Text"));
+    EXPECT_EQ(CloseMessage(), Translation::Get("Account_Login_Again_Text"));
     Restart();
     FrameLoop::Steps(100);
-    EXPECT_FALSE(UI::Find("UIDefaultConfirm")) << "once";
+    EXPECT_FALSE(UI::Find("UIDefaultConfirm")) << "the message must come only once";
     PlatformManager::i->OnLogoutRequest();
     Restart();
-    EXPECT_EQ(Mark(), 2) << "as it said";
+    EXPECT_EQ(Mark(), 2) << "the guest's progress must still be there";
 }
 
-TEST_F(Cloud, ACopyOfALaterVersionIsNeitherLoadedNorReplaced)
+TEST_F(Cloud, NeitherLoadsNorReplacesACopyOfALaterVersion)
 {
     SetMark(7);
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
@@ -297,7 +300,7 @@ TEST_F(Cloud, ACopyOfALaterVersionIsNeitherLoadedNorReplaced)
     EXPECT_EQ(Mark(), 7);
 }
 
-TEST_F(Cloud, NobodySignsInToASaveOfALaterVersion)
+TEST_F(Cloud, RefusesToSignInToASaveOfALaterVersion)
 {
     PlatformManager::i->OnLogoutRequest();
     Restart();
@@ -311,13 +314,13 @@ TEST_F(Cloud, NobodySignsInToASaveOfALaterVersion)
     CloudAccount::Login();
     StepUntil([] { return !CloudAccount::InProcess && !UIMask::isRunning; });
     EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Account_Notice_LATER"));
-    EXPECT_EQ(Preferences::Int("SocialMode"), 2) << "it was stored before the attempt";
+    EXPECT_EQ(Preferences::Int("SocialMode"), 2) << "SocialMode is stored even if signing in fails";
     Restart();
     EXPECT_EQ(Mark(), 7);
 }
 
-// As earlier versions put them there when $EMBERWALL_CLOUD named the data folder of this device or of another.
-TEST_F(Cloud, CopiesInADataFolderKeepOutOfTheSaves)
+// Earlier versions put copies beside the saves if $EMBERWALL_CLOUD named a data folder.
+TEST_F(Cloud, DoesNotMistakeCopiesInTheDataFolderForSaves)
 {
     SetMark(1);
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
@@ -330,14 +333,14 @@ TEST_F(Cloud, CopiesInADataFolderKeepOutOfTheSaves)
     setenv("EMBERWALL_CLOUD", Application::DataFolder().c_str(), 1);
     PlatformManager::i->OnLoginRequest(Platform::GameServices, {});
     Restart();
-    EXPECT_EQ(Mark(), 2) << "what a guest has played becomes his";
+    EXPECT_EQ(Mark(), 2) << "the guest's save must become the player's";
     ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
     Restart();
     EXPECT_EQ(Mark(), 1);
-    EXPECT_TRUE(files::exists(InCloud())) << "it doesn't go with the old save";
+    EXPECT_TRUE(files::exists(InCloud())) << "the copy must not be deleted with the old save";
 }
 
-TEST_F(Cloud, TheNewestCopyCountsAndAPipeIsNone)
+TEST_F(Cloud, LoadsTheNewestCopyAndIgnoresPipes)
 {
     const std::string former = Application::DataFolder() + "/Player-mara/SaveData.zip";
     for (const int mark : {1, 2}) {
@@ -358,7 +361,7 @@ TEST_F(Cloud, TheNewestCopyCountsAndAPipeIsNone)
     EXPECT_FALSE(files::exists(InCloud()));
 }
 
-TEST_F(Cloud, WithoutAVariablePlayersAreCalledByTheirLoginNameUnlessTheyWereKeeper)
+TEST_F(Cloud, UsesTheLoginNameWithoutTheVariableUSERUnlessKeeperHasASave)
 {
     const passwd* user = getpwuid(getuid());
     const std::string own = std::string("Player-") + (user ? user->pw_name : "Keeper");
@@ -373,7 +376,7 @@ TEST_F(Cloud, WithoutAVariablePlayersAreCalledByTheirLoginNameUnlessTheyWereKeep
     EXPECT_EQ(SignInAs(nullptr), "Player-Keeper");
 }
 
-TEST_F(Cloud, OneRefusalOfTheDiskIsNoticed)
+TEST_F(Cloud, NoticesWhenTheDiskRefusesAFile)
 {
     // A log that can't be moved into the database would be missing in the copy.
     SetMark(1);
@@ -392,7 +395,7 @@ TEST_F(Cloud, OneRefusalOfTheDiskIsNoticed)
     {
         const LimitFiles full(1);
         answers.clear();
-        PlatformManager::i->OnLoginRequest(Platform::GameServices, Tell());
+        PlatformManager::i->OnLoginRequest(Platform::GameServices, RecordAnswer());
         FrameLoop::Steps(3);
         EXPECT_EQ(answers, "no The sign-in could not be saved");
         EXPECT_FALSE(PlatformManager::LoginCheck());
@@ -403,7 +406,7 @@ TEST_F(Cloud, OneRefusalOfTheDiskIsNoticed)
     SetMark(2);
     WriteFile(Fetched() + "/stays", "");
     Restart();
-    EXPECT_EQ(Hear(), Translation::Get("Account_CloudLoad_Lost"));
+    EXPECT_EQ(CloseMessage(), Translation::Get("Account_CloudLoad_Lost"));
     files::remove_all(Fetched());
     files::copy_file(InCloud(), Fetched());
     Restart();
@@ -411,7 +414,7 @@ TEST_F(Cloud, OneRefusalOfTheDiskIsNoticed)
     EXPECT_FALSE(files::exists(Fetched()));
 }
 
-TEST_F(Cloud, EndsWhereNeitherSaveCanTakeItsPlaceAndFindsBothLater)
+TEST_F(Cloud, QuitsIfNeitherSaveCanBeMovedAndFindsThemLater)
 {
     SetMark(1);
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
@@ -421,9 +424,9 @@ TEST_F(Cloud, EndsWhereNeitherSaveCanTakeItsPlaceAndFindsBothLater)
         refusedTarget = Application::DataFolder() + "/Player-mara";
         StartGame();
         UITitleCutscene::current->OnClick_Title();
-        EXPECT_EQ(Hear(), Translation::Get("Start_NOT_READABLE", Application::DataFolder()));
+        EXPECT_EQ(CloseMessage(), Translation::Get("Start_NOT_READABLE", Application::DataFolder()));
         EXPECT_TRUE(Application::isQuitting());
-        EXPECT_FALSE(files::exists(refusedTarget)) << "no new save has begun";
+        EXPECT_FALSE(files::exists(refusedTarget)) << "no new save may be created";
         refusedTarget.clear();
         if (isCopyLost) files::remove(Fetched());
         Restart();
@@ -431,7 +434,7 @@ TEST_F(Cloud, EndsWhereNeitherSaveCanTakeItsPlaceAndFindsBothLater)
     }
 }
 
-TEST_F(Cloud, ACopyWaitsForRoomWhereTheSaveCantBeReadEither)
+TEST_F(Cloud, KeepsACopyWaitingWhileTheDiskIsFull)
 {
     SetMark(1);
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
@@ -441,21 +444,21 @@ TEST_F(Cloud, ACopyWaitsForRoomWhereTheSaveCantBeReadEither)
     {
         LimitFiles full(1);
         PlatformManager::i->currentPlatform->Initialize();
-        EXPECT_TRUE(SavePackage::isInaccessible("Player-mara")) << "such a start ends before the city";
+        EXPECT_TRUE(SavePackage::isInaccessible("Player-mara")) << "the game must quit before it creates a new save";
     }
     Restart();
     EXPECT_EQ(Mark(), 1);
     EXPECT_FALSE(files::exists(Fetched()));
 }
 
-TEST_F(Cloud, ShowsTheCitysOwnBoards)
+TEST_F(Cloud, ShowsTheGamesOwnLeaderboard)
 {
     EXPECT_TRUE(PlatformServices::ShowLeaderboard());
     FrameLoop::Steps(2);
     EXPECT_TRUE(UI::i->object().GetBelow<RankController>());
 }
 
-TEST_F(Cloud, NothingIsSavedBetweenALoadAndTheRestart)
+TEST_F(Cloud, SavesNothingBetweenALoadAndTheRestart)
 {
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
     CloudAccount::CloudLoad();
@@ -467,17 +470,17 @@ TEST_F(Cloud, NothingIsSavedBetweenALoadAndTheRestart)
     EXPECT_TRUE(files::exists(Fetched()));
 }
 
-TEST_F(Cloud, ASecondSignInWaitsForTheFirst)
+TEST_F(Cloud, RefusesRequestsDuringASignInAndWithoutOne)
 {
     answers.clear();
-    EXPECT_TRUE(PlatformManager::i->OnLoginRequest(Platform::GameServices, Tell()));
-    EXPECT_FALSE(PlatformManager::i->OnLoginRequest(Platform::GameServices, Tell()));
+    EXPECT_TRUE(PlatformManager::i->OnLoginRequest(Platform::GameServices, RecordAnswer()));
+    EXPECT_FALSE(PlatformManager::i->OnLoginRequest(Platform::GameServices, RecordAnswer()));
     EXPECT_EQ(answers, "no Already In Process");
     FrameLoop::Steps(3);
     EXPECT_EQ(answers, "no Already In Processyes ");
     PlatformManager::i->OnLogoutRequest();
     answers.clear();
-    EXPECT_FALSE(PlatformManager::i->OnCloudSaveRequest(Tell()));
+    EXPECT_FALSE(PlatformManager::i->OnCloudSaveRequest(RecordAnswer()));
     EXPECT_EQ(answers, "no Not Logged In");
     Restart();
     EXPECT_EQ(Account::ID, Account::defaultID);

@@ -1,4 +1,4 @@
-// Walks, changes and merges of lists, arrays and maps.
+// Tests the helper functions for lists, arrays and maps.
 #include "core/collections.h"
 
 #include <gtest/gtest.h>

@@ -1,9 +1,9 @@
-// For tests in which nothing may go wrong unnoticed.
+// For tests that must not cause any warning or error.
 #pragma once
 
 #include "engine/log.h"
 
-// The warnings and errors of the log, a line each.
+// Returns the warnings and errors in the log, each in a line.
 inline std::string Complaints()
 {
     std::string complaints;

@@ -1,5 +1,5 @@
-// The whole content of the game: every name that a row uses exists, and the rules hold without which a
-// battle freezes or never begins. Each fault is named by table, row and column.
+// Checks the tables, menus and texts in resources/: each name that a row uses must exist, and no value may keep a
+// battle from starting or ending. The messages name the table, the row and the column.
 #include "account/account_settings.h"
 #include "common/battle_settings.h"
 #include "common/translation.h"
@@ -22,7 +22,7 @@
 namespace {
 const char* const tableFolder = "Database/Xml Data/";
 
-// A row as its table's text has it; an empty cell reads what the row's parent has.
+// A row of a table's XML file. An empty cell has the value of the parent row.
 struct Row {
     std::string table;
     int number = 0;
@@ -78,18 +78,18 @@ const Rows& Table(std::string_view name)
     return found != tables.end() ? found->second : tables.emplace(name, ReadRows(std::string(name))).first->second;
 }
 
-// Names the row from which the cell comes, once.
+// Reports a fault in the row that the cell is inherited from. Reports each fault only once.
 void Fault(const Row& row, const std::string& column, const std::string& what)
 {
     const Row* owner = &row;
     while (owner->parent && !owner->cells.count(column)) owner = owner->parent;
     const std::string fault =
         FormatText("{0}, row {1} {2}, column {3}: {4}", row.table, owner->number, owner->ID(), column, what);
-    static std::set<std::string> told;
-    if (told.insert(fault).second) ADD_FAILURE() << fault;
+    static std::set<std::string> reported;
+    if (reported.insert(fault).second) ADD_FAILURE() << fault;
 }
 
-// All that ship and match; * stands for any text.
+// Returns the names of all tables that match the pattern, such as "Item*Table".
 std::vector<std::string> TablesLike(const char* pattern)
 {
     std::vector<std::string> tables;
@@ -99,8 +99,9 @@ std::vector<std::string> TablesLike(const char* pattern)
     return tables;
 }
 
-// --- names
+// --- the names that rows use
 
+// Returns whether the name exists that the row `user` uses.
 using Finder = std::function<bool(const Row& user, const std::string& name)>;
 
 Finder RowOf(const std::string& table, const std::string& column = "model")
@@ -114,7 +115,7 @@ Finder RowOf(const std::string& table, const std::string& column = "model")
     };
 }
 
-// An ability that can fill the slot of attacks or that of skills.
+// Finds abilities that inherit from the row "Attack" or "Skill".
 Finder AbilityLike(const std::string& ancestor)
 {
     return [=](const Row&, const std::string& name) {
@@ -124,7 +125,7 @@ Finder AbilityLike(const std::string& ancestor)
     };
 }
 
-// In the atlas of this name, or in the one that the row itself names.
+// Finds sprites of this atlas or, without a name, of the atlas in the row's column icon_atlas.
 Finder Sprite(const std::string& atlas = "")
 {
     return [=](const Row& user, const std::string& name) {
@@ -133,7 +134,8 @@ Finder Sprite(const std::string& atlas = "")
     };
 }
 
-// Below resources/, where all of a kind begin alike. A kind of which there is none yet isn't asked for.
+// Finds files in the folder of `kind`, such as "Scenes/Path_". If no file there begins like this, any name counts as
+// found.
 Finder Template(const std::string& kind)
 {
     return [=](const Row&, const std::string& name) {
@@ -156,7 +158,7 @@ bool IsPlaylist(const Row&, const std::string& name)
     return std::filesystem::exists(Resources::Folder() + "/Music/" + name);
 }
 
-// Of so many stars as the row's column says.
+// Finds units with as many stars as this column of the row says.
 Finder UnitWith(const std::string& stars)
 {
     return [=](const Row& user, const std::string& name) {
@@ -168,7 +170,7 @@ Finder UnitWith(const std::string& stars)
 
 using Kinds = std::map<std::string, Finder>;
 
-// What the name has to be goes by another column. Other kinds need none.
+// Chooses a finder by the value of another column. If there is none for that value, any name counts as found.
 Finder ByKind(const std::string& column, const Kinds& kinds)
 {
     return [=](const Row& user, const std::string& name) {
@@ -177,7 +179,7 @@ Finder ByKind(const std::string& column, const Kinds& kinds)
     };
 }
 
-// The name in a query such as "CreateUnit?model=Dagna&star=2"
+// Checks the value of `key` in a query such as "CreateUnit?model=Dagna&star=2". The query's name chooses the finder.
 Finder InQuery(const std::string& key, const Kinds& kinds)
 {
     return [=](const Row&, const std::string& text) {
@@ -189,14 +191,14 @@ Finder InQuery(const std::string& key, const Kinds& kinds)
     };
 }
 
-// It writes to the player under its own name.
-bool HasLetters(const Row& row, const std::string& name)
+// Returns whether both messages exist that the player gets from this subscription.
+bool HasMessages(const Row& row, const std::string& name)
 {
-    const Finder letter = RowOf("MessageTable");
-    return letter(row, "Subscription_" + name) && letter(row, "Subscription_" + name + "_Instant");
+    const Finder message = RowOf("MessageTable");
+    return message(row, "Subscription_" + name) && message(row, "Subscription_" + name + "_Instant");
 }
 
-// How the SID of a player's deck begins.
+// Returns whether the SID of a player's deck begins like this.
 bool IsDeck(const Row&, const std::string& name)
 {
     for (const Row& deck : Table("DeckTable"))
@@ -217,7 +219,7 @@ const struct {
     const char *tables, *columns;
     Finder exists;
 } names[] = {
-    {"*", "key_[!c]*", IsTranslated}, // but for key_color
+    {"*", "key_[!c]*", IsTranslated}, // all except key_color
     {"*", "icon_sprite", Sprite()},
     {"*", "fee_*_model", asset},
     {"*", "price_*model", asset},
@@ -263,7 +265,7 @@ const struct {
     {"AchievementTable", "condition", InQuery("model", {{"AssetAmount", asset}, {"AssetTotalAmount", asset}})},
     {"AchievementTable", "condition", InQuery("name", {{"WindowOpen", Template("UI/Windows/")}})},
     {"VipLevelTable", "*_reward", InQuery("model", rewards)},
-    {"SubscriptionRewardTable", "model", HasLetters},
+    {"SubscriptionRewardTable", "model", HasMessages},
     {"SubscriptionRewardTable", "*_reward_model", asset},
     {"ProductTable", "prefab", Template("UI/Instances/")},
     {"ProductTable", "output_model",
@@ -308,7 +310,7 @@ const struct {
 };
 }
 
-TEST(Content, EveryNameExists)
+TEST(Content, EveryNameThatARowUsesExists)
 {
     for (const auto& [tables, columns, exists] : names)
         for (const std::string& table : TablesLike(tables))
@@ -321,49 +323,49 @@ TEST(Content, EveryNameExists)
                 }
 }
 
-TEST(Content, EachIdentifierHasOneRow)
+TEST(Content, IdentifiersAreUnique)
 {
     for (const std::string& table : TablesLike("*")) {
         std::map<std::string, int> rows;
         for (const Row& row : Table(table)) {
             std::string identifier = row.ID();
-            if (identifier.empty()) continue; // numbered by other columns
+            if (identifier.empty()) continue; // rows without a model are told apart by other columns
             for (const char* column : {"idx", "group_idx", "sub_idx", "level", "star"}) identifier += "_" + row[column];
             if (const int first = std::exchange(rows[identifier], row.number))
-                Fault(row, "model", "row " + std::to_string(first) + " is called so already");
+                Fault(row, "model", "row " + std::to_string(first) + " already has this identifier");
         }
     }
 }
 
-TEST(Content, EveryMenuIsListed)
+TEST(Content, MenuTableListsEveryMenu)
 {
     const std::string list = *Resources::Text("Database/MenuTable");
     for (const std::string& path : Resources::List("Menus"))
         EXPECT_NE(list.find(path), std::string::npos) << path << " is missing in resources/Database/MenuTable.xml";
 }
 
-TEST(Content, EveryLanternHasItsTextsAndItsPlaceOnTheRope)
+TEST(Content, EveryLanternHasItsTextsAndAPlaceInTheLobby)
 {
     const std::string lobby = *Resources::Text("Scenes/Lobby"), place = "template=\"StreetLantern\"";
     std::size_t at = 0;
     for (const Row& row : Table("VipLevelTable")) {
-        if (row["level"] == "1") continue; // the dark street
+        if (row["level"] == "1") continue; // has no lantern yet
         for (const char* part : {"", "_Description"})
             if (const std::string term = "Lantern_" + row["model"] + part; !IsTranslated(row, term))
                 Fault(row, "model", "there is no text " + term);
         at = lobby.find(place, at);
         if (at == std::string::npos)
-            Fault(row, "level", "resources/Scenes/Lobby.xml has no place on the rope for it");
+            Fault(row, "level", "resources/Scenes/Lobby.xml has no StreetLantern for it");
         else
             ++at;
     }
 }
 
-// Such a menu would answer "hold more nights" for ever.
-TEST(Content, SomethingUnlocksEveryMenu)
+// Otherwise the menu would ask the player forever to hold more nights.
+TEST(Content, EveryMenuCanBeUnlocked)
 {
     std::string rewards;
-    for (const Row& task : Table("AchievementTable")) rewards += task["reward"] + ",";
+    for (const Row& achievement : Table("AchievementTable")) rewards += achievement["reward"] + ",";
     for (const std::string& path : Resources::List("Menus")) {
         const auto* menu = dynamic_cast<const MenuData*>(Resources::LoadAsset(path));
         ASSERT_TRUE(menu) << path;
@@ -372,15 +374,15 @@ TEST(Content, SomethingUnlocksEveryMenu)
     }
 }
 
-// Whoever edits such a table by hand loses that when a tool runs again.
-TEST(Content, GeneratedTablesAreWhatTheirToolsWrite)
+// Changes that were made by hand would be lost when the tool runs again.
+TEST(Content, GeneratedTablesMatchTheirTools)
 {
     namespace files = std::filesystem;
     const files::path copy = files::temp_directory_path() / ("emberwall-tables-" + std::to_string(getpid()));
     files::create_directories(copy / "resources/Database/Xml Data");
     files::create_directories(copy / "resources/Texts");
     files::copy("tools", copy / "tools");
-    setenv("COPY", copy.c_str(), 1); // whatever signs it has
+    setenv("COPY", copy.c_str(), 1); // a variable, because the path may have characters that the shell interprets
     for (const std::string tool : {"make_tables.py", "make_items.py"})
         ASSERT_EQ(std::system(("python3 -B \"$COPY/tools/" + tool + '"').c_str()), 0) << tool;
     int count = 0;
@@ -394,8 +396,9 @@ TEST(Content, GeneratedTablesAreWhatTheirToolsWrite)
     files::remove_all(copy);
 }
 
-// A text's term stands where something shows it, or is built there: "Menu_{menu}" and "Guide_" ask for all alike.
-TEST(Content, EveryTextIsShown)
+// Searches the code and the resources for each text's term. There, "Menu_{menu}" and "Guide_" stand for all terms that
+// begin like this.
+TEST(Content, EveryTextIsUsed)
 {
     std::string users;
     std::vector<std::string> patterns;
@@ -423,24 +426,24 @@ TEST(Content, EveryTextIsShown)
     }
 
     for (const std::string& term : Localisation::TermNames()) {
-        const auto asksFor = [&](const std::string& pattern) {
+        const auto matches = [&](const std::string& pattern) {
             return fnmatch(pattern.c_str(), term.c_str(), FNM_CASEFOLD) == 0;
         };
         if (Localisation::FindTerm(term)->category.empty() && users.find(term) == std::string::npos &&
-            std::none_of(patterns.begin(), patterns.end(), asksFor))
-            ADD_FAILURE() << "nothing shows the text " << term;
+            std::none_of(patterns.begin(), patterns.end(), matches))
+            ADD_FAILURE() << "nothing uses the text " << term;
     }
 }
 
-// Identifiers are made of a row's own cells, so these stand in every row.
-TEST(Content, NoRowRepeatsItsParent)
+TEST(Content, NoRowRepeatsAValueOfItsParent)
 {
+    // These columns identify a row, and each row needs its own.
     const std::set<std::string> own = {"model", "prototype_id", "parent", "star", "attribute_rarity", "attribute_rank"};
     for (const std::string& table : TablesLike("*"))
         for (const Row& row : Table(table))
             for (const auto& [column, text] : row.cells)
                 if (row.parent && !own.count(column) && (*row.parent)[column] == text)
-                    Fault(row, column, "its parent says " + text + " already");
+                    Fault(row, column, "the parent row already says " + text);
 }
 
 // --- values
@@ -460,27 +463,27 @@ bool IsFilled(const Row& row, const std::string& column)
 {
     return StringValidationExtension::IsValid(row[column]);
 }
-// A walker that stops farther away would never strike.
+// Walking units may not get closer to their target than this. With a shorter range they would never attack.
 bool IsInReach(const Row& row, const std::string& column)
 {
     return row.Number(column) >= 0.3f;
 }
-// Only paying starts the cooltime, also when it costs nothing.
+// Consuming the cost is what starts the cooldown, even if the cost is 0.
 bool IsPaidOnHit(const Row& row, const std::string& column)
 {
     return row[column] == "HIT";
 }
-// The motion goes on until it has hit by itself.
+// With any other value, the motion wouldn't fire the attack or skill.
 bool IsOwnHit(const Row& row, const std::string& column)
 {
     return row[column] == "Self" || row[column] == "Special";
 }
-// Else whoever is taunted would stand idle.
+// Otherwise a taunted unit would do nothing.
 bool IsTrue(const Row& row, const std::string& column)
 {
     return row[column] == "True";
 }
-// A skill is cast at a point: only its splash reaches anybody.
+// Skills are cast at a point. Only their splash has targets, so this column must be empty.
 bool IsLeftToSplash(const Row& row, const std::string& column)
 {
     return row[column].empty();
@@ -489,26 +492,26 @@ bool IsCost(const Row& row, const std::string&)
 {
     return row.Number("cost_consumed") > 0 && row.Number("cost_consumed") <= row.Number("cost_required");
 }
-// Its cutscene finds the dialog by it: else the dialog never ends.
+// The cutscene finds its dialog by this name. Without it, the dialog would never end.
 bool IsModel(const Row& row, const std::string& column)
 {
     return row[column] == row["model"];
 }
 
-// Each body has one speed for all that it does, and a side casts when its player says so.
-bool IsRead(const Row& row, const std::string& column)
+// Some properties have a name but no effect: cast speeds, SetChainCaster, and SetAutoCaster for a whole account.
+bool HasEffect(const Row& row, const std::string& column)
 {
     const std::string property = row[column];
     return !property.ends_with("CastSpeed") && property != "SetChainCaster" &&
            !(property == "SetAutoCaster" && row["scope"] == "Account");
 }
 
-// What only sides have takes effects for the account, everything else those for the unit itself.
+// Energy, gold and chests belong to the account, all other properties to a single unit.
 bool HasItsScope(const Row& row, const std::string& column)
 {
     const std::string property = row["property"];
-    const bool isOfSide = property.starts_with("Energy") || property == "GoldFactor" || property == "ChestChance";
-    return row[column] == (isOfSide ? "Account" : "Self") || (row[column].empty() && !isOfSide);
+    const bool isOfAccount = property.starts_with("Energy") || property == "GoldFactor" || property == "ChestChance";
+    return row[column] == (isOfAccount ? "Account" : "Self") || (row[column].empty() && !isOfAccount);
 }
 
 bool IsAny(const Row&)
@@ -525,7 +528,7 @@ bool IsWalker(const Row& row)
 }
 bool IsAttack(const Row& row)
 {
-    return row.IsA("Attack"); // and so are skills
+    return row.IsA("Attack"); // also true for skills
 }
 bool IsSkill(const Row& row)
 {
@@ -584,30 +587,31 @@ const struct {
     {"AbilityTable", IsSkill, IsCost, {"cost_consumed"}},
 
     {"DialogTable", IsAny, IsModel, {"prefab"}},
-    {"AssetTable", IsAny, IsFilled, {"category"}}, // without one there is no such asset
+    {"AssetTable", IsAny, IsFilled, {"category"}}, // without a category, the asset doesn't exist in the game
     {"AssetTable", IsAny, IsAbove0, {"value_max"}},
 
-    // A fee that names no asset can never be paid.
-    {"[!ACSV]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}}, // others rise for free
+    // A fee without an asset could never be paid.
+    {"[!ACSV]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}}, // the levels of other tables are free
     {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
-    // Nor one that pays.
+    // A negative fee would pay the player.
     {"*", IsAny, IsNotBelow0, {"fee_0_amount", "fee_1_amount", "price_standard_01_value", "price_standard_10_value"}},
 
-    {"UnitEffectTable", IsAny, IsRead, {"property"}},
+    {"UnitEffectTable", IsAny, HasEffect, {"property"}},
     {"UnitEffectTable", IsAny, HasItsScope, {"scope"}},
-    {"BuffTable", IsAny, IsRead, {"property"}},
+    {"BuffTable", IsAny, HasEffect, {"property"}},
 
     {"StageTable", IsScenario, IsFilled, {"scene_bgm", "scene_pathway", "scene_background", "app_background"}},
 };
 }
 
-TEST(Content, NothingFreezesABattle)
+TEST(Content, NoValueFreezesABattle)
 {
     for (const auto& [tables, isMeant, holds, columns] : values)
         for (const std::string& table : TablesLike(tables))
             for (const Row& row : Table(table))
                 for (const char* column : columns)
-                    if (isMeant(row) && !holds(row, column)) Fault(row, column, "it can't be '" + row[column] + "'");
+                    if (isMeant(row) && !holds(row, column))
+                        Fault(row, column, "the value can't be '" + row[column] + "'");
 
     InstallSettings();
     EXPECT_GT(BattleSettings::i->clampData.speed.min, 0);
@@ -618,7 +622,7 @@ TEST(Content, NothingFreezesABattle)
     EXPECT_GT(AccountSettings::i->unitExpFactor.Regular, 0);
 }
 
-TEST(Content, FillsNoColumnThatNothingReads)
+TEST(Content, ColumnsThatNothingReadsAreEmpty)
 {
     const std::pair<const char*, std::vector<const char*>> unread[] = {
         {"AbilityTable",
@@ -632,7 +636,7 @@ TEST(Content, FillsNoColumnThatNothingReads)
             for (const auto& [column, text] : row.cells)
                 for (const char* pattern : columns)
                     if (!text.empty() && fnmatch(pattern, column.c_str(), 0) == 0)
-                        Fault(row, column, "nothing reads it");
+                        Fault(row, column, "nothing reads this column");
 }
 
 // --- rows that must be there
@@ -656,7 +660,7 @@ void Expect(const std::string& table, const Cells& cells)
 }
 }
 
-TEST(Content, HasTheRowsOfABattle)
+TEST(Content, HasTheRowsThatEveryBattleNeeds)
 {
     Expect("ContextTable", {{"model", "Lobby"}, {"model_stage", "Lobby"}, {"initial_state", "True"}});
     Expect("ContextTable", {{"model", "Scenario"},
@@ -668,7 +672,7 @@ TEST(Content, HasTheRowsOfABattle)
     Expect("BuffTable", {{"model", "Summon"}, {"script", "Summon"}});
     Expect("BuffTable", {{"model", "Invulnerable_Rush"}});
 
-    // Without a core in its deck the side loses with the first unit that leaves the field.
+    // Without a core in the deck, the player would lose as soon as any unit leaves the battlefield.
     for (const char* category : {"Combatant", "Turret", "Core"}) {
         Expect("DeckTable", {{"context", "Scenario"}, {"category", category}, {"idx", "0"}, {"initial_state", "True"}});
         Expect("UnitTable", {{"attribute_category", category},
@@ -685,16 +689,16 @@ TEST(Content, HasTheRowsOfABattle)
         }
 }
 
-TEST(Content, UnitsSeeAsFarAsTheyReach)
+TEST(Content, UnitsSeeAsFarAsTheirAbilitiesReach)
 {
     for (const Row& unit : Table("UnitTable"))
         for (const char* column : {"ability_attack", "ability_skill"})
             if (const Row* ability = Find("AbilityTable", {{"model", unit[column]}});
                 ability && ability->Number("main_range_max") > unit.Number("vision"))
-                Fault(unit, "vision", unit[column] + " reaches farther");
+                Fault(unit, "vision", unit[column] + " reaches farther than the unit sees");
 }
 
-TEST(Content, MotionsFireWhatWaitsForThem)
+TEST(Content, SpecialAbilitiesAndAurasAreFiredByMotions)
 {
     for (const Row& unit : Table("UnitTable")) {
         std::set<std::string> fired;
@@ -707,23 +711,23 @@ TEST(Content, MotionsFireWhatWaitsForThem)
                 if (const auto column = columns.find((*ability)[motion]); column != columns.end())
                     fired.insert(column->second);
             if ((*ability)["motion_hit_ability"] == "Special" && unit[slot + "_special"].empty())
-                Fault(unit, slot + "_special", unit[slot] + " fires it");
+                Fault(unit, slot + "_special", unit[slot] + " needs an ability here that it can fire");
         }
         for (const char* column :
              {"ability_attack_special", "ability_skill_special", "ability_aura_idle", "ability_aura_move"})
-            if (!unit[column].empty() && !fired.count(column)) Fault(unit, column, "no motion fires it");
+            if (!unit[column].empty() && !fired.count(column)) Fault(unit, column, "no motion fires this ability");
     }
 }
 
-TEST(Content, EveryHeroCanBeCalled)
+TEST(Content, EveryHeroComesFromAChest)
 {
-    std::set<std::string> called;
+    std::set<std::string> inChests;
     for (const Row& content : Table("ChestContentTable"))
         if (content["type"] == "Unit")
-            for (const std::string& model : content.List("content")) called.insert(model);
+            for (const std::string& model : content.List("content")) inChests.insert(model);
     for (const Row& unit : Table("UnitTable"))
-        if (IsUnit(unit) && unit["attribute_rank"] == "Hero" && !called.count(unit["model"]))
-            Fault(unit, "model", "no chest brings this hero");
+        if (IsUnit(unit) && unit["attribute_rank"] == "Hero" && !inChests.count(unit["model"]))
+            Fault(unit, "model", "no chest contains this hero");
 }
 
 TEST(Content, LevelsAndGradesHaveNoGaps)
@@ -734,7 +738,8 @@ TEST(Content, LevelsAndGradesHaveNoGaps)
         for (int grade = 0; grade <= star; ++grade) {
             const Row* row = Find("UnitGradeTable", {{"star", ToText(star)}, {"idx", ToText(grade)}});
             ASSERT_TRUE(row) << "UnitGradeTable has no grade " << grade << " for " << star << " stars";
-            if (row->Number("level_capacity") <= capacity) Fault(*row, "level_capacity", "it doesn't rise");
+            if (row->Number("level_capacity") <= capacity)
+                Fault(*row, "level_capacity", "it isn't higher than that of the grade before");
             capacity = row->Number("level_capacity");
         }
         highest = std::max(highest, capacity);
@@ -750,23 +755,24 @@ TEST(Content, EveryStageCanBeFought)
         {"Regular", "model_regular"}, {"Elite", "model_elite"}, {"Champion", "model_champion"}, {"Boss", "model_boss"}};
     for (const Row& group : Table("MobGroupTable"))
         for (const auto& [rank, column] : ranks) {
-            if (group.List(column).empty()) Fault(group, column, "every rank needs somebody");
+            if (group.List(column).empty()) Fault(group, column, "every rank needs an enemy");
             for (const std::string& model : group.List(column))
                 if (!Find("UnitTable", {{"model", model},
                                         {"attribute_rank", rank},
                                         {"attribute_category", "Combatant"},
                                         {"attribute_faction", "Bot"}}))
-                    Fault(group, column, model + " is no enemy of this rank");
+                    Fault(group, column, model + " isn't an enemy of this rank");
         }
 
-    constexpr int placesOnField = 15;
+    constexpr int mostEnemies = 15;
     std::map<std::string, int> last; // stage of each quality
     for (const Row& stage : Table("StageTable")) {
-        if (stage["context"] == "Arena") Fault(stage, "context", "an arena's stage has no waves");
+        if (stage["context"] == "Arena") Fault(stage, "context", "stages of the arena have no waves");
         if (stage.Number("ticket_amount") < 0) Fault(stage, "ticket_amount", "a ticket can't pay the player");
         if (!IsScenario(stage)) continue;
-        if (stage["mode"] != "Defence") Fault(stage, "mode", "the scenario is defended");
-        if (stage.Number("idx") != ++last[stage["quality"]]) Fault(stage, "idx", "stages follow each other");
+        if (stage["mode"] != "Defence") Fault(stage, "mode", "all stages of the scenario are defences");
+        if (stage.Number("idx") != ++last[stage["quality"]])
+            Fault(stage, "idx", "the stages of a quality must be numbered without gaps");
 
         for (int wave = 0; wave < 10; ++wave) {
             const std::string column = FormatText("enemy_phase_{0}", wave);
@@ -776,18 +782,19 @@ TEST(Content, EveryStageCanBeFought)
                     if (query.app == "Bot" && ranks.count(clause.key))
                         enemies += StringAndGenericTypeExchangeExtension::ToType<int>(clause.value);
                     else if (query.app != "Guest")
-                        Fault(stage, column, "there are no " + clause.key);
+                        Fault(stage, column, "unknown enemies: " + clause.key);
                     else if (clause.key == "Model" && !Find("UnitTable", {{"model", clause.value}}))
                         Fault(stage, column, "there is no " + clause.value);
                 }
             const bool isUsed = wave == 0 || !stage[column].empty();
-            if (isUsed && (enemies < 1 || enemies > placesOnField)) Fault(stage, column, ToText(enemies) + " enemies");
+            if (isUsed && (enemies < 1 || enemies > mostEnemies))
+                Fault(stage, column, FormatText("a wave has 1 to {0} enemies, not {1}", mostEnemies, enemies));
         }
     }
     for (const char* quality : {"Normal", "Nightmare", "Hell"}) EXPECT_EQ(last[quality], 200) << quality;
 }
 
-TEST(Content, TablesLoadWithoutAWord)
+TEST(Content, TablesLoadWithoutWarnings)
 {
     InstallSettings();
     LoadTables(ShippedTables());

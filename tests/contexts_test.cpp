@@ -1,4 +1,4 @@
-// What always shows in the lobby and in battles, apart from its templates.
+// Tests the screens that are always open in the lobby or in battles, with small templates in place of the real ones.
 #include "account/account.h"
 #include "common/clock.h"
 #include "common/platform_services.h"
@@ -18,7 +18,7 @@
 #include "units/unit.h"
 
 namespace {
-int bannerAskedFor = 0, clicks = 0;
+int requestedBanner = 0, clicks = 0;
 
 class Clicked : public Behaviour {
     CLASS(Clicked, Behaviour)
@@ -28,23 +28,23 @@ class Clicked : public Behaviour {
 DEFINE_CLASS(Clicked)
 }
 
-TEST(UILobbyContext, ItsMapButtonFollowsTheLineUp)
+TEST(UILobbyContext, EnablesTheMapButtonOnlyWithAHeroInTheDeck)
 {
     LoadCity();
-    PlatformServices::ShowBanner = [](int height) { bannerAskedFor = height; };
+    PlatformServices::ShowBanner = [](int height) { requestedBanner = height; };
     Account::i->openMapOnEnterLobby = true;
     MenuButton::MenuOpenCount = 3;
-    DeckSlotControl& lineUp = Account::i->currentScenarioDeck()->slot;
-    lineUp.RemoveAll([](const Unit&) { return true; });
+    DeckSlotControl& deck = Account::i->currentScenarioDeck()->slot;
+    deck.RemoveAll([](const Unit&) { return true; });
     SceneObject& top = Show(R"(<Object><UILobbyContext enabledMapWindowButton="On" disabledMapWindowButton="Off"/>
                                <Object name="On"/><Object name="Off"/></Object>)");
     EXPECT_FALSE(top.Child("On")->isActive());
     EXPECT_TRUE(top.Child("Off")->isActive());
     EXPECT_FALSE(Account::i->openMapOnEnterLobby);
-    EXPECT_EQ(bannerAskedFor, 160);
+    EXPECT_EQ(requestedBanner, 160);
     EXPECT_EQ(MenuButton::MenuOpenCount, 0);
     for (Unit* hero : {Unit::Create(true, UnitFactionName::Player, "Bram", 1, 1), static_cast<Unit*>(nullptr)}) {
-        lineUp.SetSlotUnit(0, hero);
+        deck.SetSlotUnit(0, hero);
         EXPECT_EQ(top.Child("On")->isActive(), hero != nullptr);
         EXPECT_EQ(top.Child("Off")->isActive(), !hero);
     }
@@ -56,7 +56,7 @@ TEST(UILobbyContext, OpensTheRankingBoardOfTheSceneOverItsMask)
     SceneObject& canvas = Show(R"(<Object><Object name="Board" active="false"><RankController/></Object></Object>)");
     SceneObject& top =
         Show(R"(<Object><UILobbyContext RankMask="Mask"/><Object name="Mask" active="false"/></Object>)");
-    top.Get<UILobbyContext>()->OpenRank(); // there is no board yet
+    top.Get<UILobbyContext>()->OpenRank(); // does nothing, because there is no board yet
     canvas.name = "Canvas";
     top.Get<UILobbyContext>()->OpenRank();
     EXPECT_TRUE(canvas.Child("Board")->isActive());
@@ -66,11 +66,11 @@ TEST(UILobbyContext, OpensTheRankingBoardOfTheSceneOverItsMask)
     EXPECT_FALSE(top.Child("Mask")->isActive());
 }
 
-TEST(UIDashboardContext, MakesWayForTheAdvertisementInBattlesAlone)
+TEST(UIDashboardContext, MakesRoomForABannerOnlyInBattles)
 {
     constexpr const char* dashboard =
         R"(<Object><UIDashboardContext topUi="Bar"/><Object name="Bar" at="0 800"/></Object>)";
-    PlatformServices::bannerHeight.SetValue(-160); // at the upper edge
+    PlatformServices::bannerHeight.SetValue(-160); // a banner at the upper edge
     EXPECT_EQ(Show(dashboard).Child("Bar")->position.y, 800);
     CLOCK::IsStageInPlay = [] { return true; };
     Screen::testSize = {1080, 1920};
@@ -85,13 +85,13 @@ TEST(UIDashboardContext, MakesWayForTheAdvertisementInBattlesAlone)
     EXPECT_FALSE(top.Child("Bar")->Get<UIBannerAdapter>());
 }
 
-TEST(ShowBanner, ShowsItAtTheUpperEdgeWhileItIsThere)
+TEST(ShowBanner, RequestsABannerAtTheUpperEdgeWhileItIsActive)
 {
-    PlatformServices::ShowBanner = [](int height) { bannerAskedFor = height; };
+    PlatformServices::ShowBanner = [](int height) { requestedBanner = height; };
     SceneObject& top = Show("<Object><ShowBanner/></Object>");
-    EXPECT_EQ(bannerAskedFor, -160);
+    EXPECT_EQ(requestedBanner, -160);
     top.SetActive(false);
-    EXPECT_EQ(bannerAskedFor, 0);
+    EXPECT_EQ(requestedBanner, 0);
 }
 
 TEST(UIBannerAdapter, ReturnsToTheSamePlaceHoweverOftenItWasHidden)
@@ -105,7 +105,7 @@ TEST(UIBannerAdapter, ReturnsToTheSamePlaceHoweverOftenItWasHidden)
     EXPECT_EQ(top.position.y, -800);
 }
 
-TEST(UINpcContext, ATapThatNoButtonTookReachesTheCharacterBehindTheFighters)
+TEST(UINpcContext, PassesTapsToTheNpcBehindUnitsUnlessSomethingElseCoversIt)
 {
     Show(R"(<Object>
         <Object size="100 100"><Clicked/><BoxCollider/><NPC OnClickEvent="Clicked.Count"/></Object>
@@ -120,8 +120,8 @@ TEST(UINpcContext, ATapThatNoButtonTookReachesTheCharacterBehindTheFighters)
         return std::exchange(clicks, 0);
     };
     EXPECT_EQ(tap({0, 0}), 1);
-    EXPECT_EQ(tap({300, 0}), 0); // a wall
-    EXPECT_EQ(tap({0, 300}), 0); // nobody
+    EXPECT_EQ(tap({300, 0}), 0); // something covers the NPC
+    EXPECT_EQ(tap({0, 300}), 0); // there is no NPC
     SceneObject::Create("Window", &ui).Add<BoxCollider>().size = {1000, 1000, 0};
     EXPECT_EQ(tap({0, 0}), 0);
 }

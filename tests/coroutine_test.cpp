@@ -1,4 +1,4 @@
-// Routines: what they wait for, how they fail, and when they end.
+// Tests what coroutines wait for, how they fail, and when they end.
 #include "engine/frame_loop.h"
 #include "engine/log.h"
 #include "engine/scene_object.h"
@@ -52,21 +52,22 @@ Coroutine Endless(int& steps)
     }
 }
 
-Coroutine Tidying(SceneObject* ruin, Ref<SceneObject>& left)
+// Waits until it is cancelled. Then creates an object below `parent`, and destroys it.
+Coroutine CreatingAtTheEnd(SceneObject* parent, Ref<SceneObject>& created)
 {
-    struct Leaving {
-        SceneObject* ruin;
-        Ref<SceneObject>& left;
-        ~Leaving()
+    struct AtTheEnd {
+        SceneObject* parent;
+        Ref<SceneObject>& created;
+        ~AtTheEnd()
         {
-            left = &SceneObject::Create("Left", ruin);
-            Destroy(*left);
+            created = &SceneObject::Create("Late", parent);
+            Destroy(*created);
         }
-    } leaving{ruin, left};
+    } atTheEnd{parent, created};
     for (;;) co_await NextFrame();
 }
 
-Coroutine Deep(int& count)
+Coroutine AwaitingMany(int& count)
 {
     for (int i = 0; i < 100'000; ++i) {
         std::string unused;
@@ -76,7 +77,7 @@ Coroutine Deep(int& count)
 }
 }
 
-TEST(Routines, WaitForFramesSecondsAndEachOther)
+TEST(Coroutines, WaitForFramesSecondsAndEachOther)
 {
     std::string trace;
     FrameLoop::StartCoroutine(Outer(trace));
@@ -89,7 +90,7 @@ TEST(Routines, WaitForFramesSecondsAndEachOther)
     EXPECT_EQ(trace, "in out same in out later end");
 }
 
-TEST(Routines, WaitForTheNextFrameAlsoWhenBegunInsideOne)
+TEST(Coroutines, WaitForTheNextFrameEvenIfStartedDuringAFrame)
 {
     static int steps = 0;
     FrameLoop::onContacts.Add(+[] {
@@ -101,7 +102,7 @@ TEST(Routines, WaitForTheNextFrameAlsoWhenBegunInsideOne)
     EXPECT_EQ(steps, 2);
 }
 
-TEST(Routines, FailuresReachTheAwaitingRoutineAndManyAwaitsNeedNoStack)
+TEST(Coroutines, PassExceptionsToTheirAwaiterAndAwaitWithoutUsingUpTheStack)
 {
     std::string trace;
     FrameLoop::StartCoroutine(Catching(trace));
@@ -110,11 +111,11 @@ TEST(Routines, FailuresReachTheAwaitingRoutineAndManyAwaitsNeedNoStack)
     EXPECT_EQ(trace, "broken");
     EXPECT_TRUE(Log::Has(LogLevel::Error, "broken"));
     int count = 0;
-    FrameLoop::StartCoroutine(Deep(count));
+    FrameLoop::StartCoroutine(AwaitingMany(count));
     EXPECT_EQ(count, 100'000);
 }
 
-TEST(Routines, GoOnWhileTheHostSleepsAndEndWithIt)
+TEST(Coroutines, ContinueWhileTheirHostIsInactiveAndEndWithIt)
 {
     int steps = 0;
     SceneObject& object = SceneObject::Create("Host");
@@ -126,17 +127,17 @@ TEST(Routines, GoOnWhileTheHostSleepsAndEndWithIt)
     FrameLoop::Steps(3);
     EXPECT_EQ(steps, 4);
 
-    SceneObject& sleeper = SceneObject::Create("Never woken");
-    sleeper.SetActive(false);
-    sleeper.Add<Host>().StartCoroutine(Endless(steps));
-    Destroy(sleeper);
+    SceneObject& inactive = SceneObject::Create("Never active");
+    inactive.SetActive(false);
+    inactive.Add<Host>().StartCoroutine(Endless(steps));
+    Destroy(inactive);
     FrameLoop::Steps(3);
     EXPECT_EQ(steps, 5);
 
-    Ref<SceneObject> left;
-    SceneObject& ruin = SceneObject::Create("Ruin");
-    ruin.Add<Host>().StartCoroutine(Tidying(&ruin, left));
-    Destroy(ruin);
+    Ref<SceneObject> created;
+    SceneObject& parent = SceneObject::Create("Parent");
+    parent.Add<Host>().StartCoroutine(CreatingAtTheEnd(&parent, created));
+    Destroy(parent);
     FrameLoop::Step(0.02f);
-    EXPECT_FALSE(left) << "what an ending routine destroys goes in the same frame, with its parent";
+    EXPECT_FALSE(created) << "what a cancelled coroutine destroys must be deleted in the same frame";
 }

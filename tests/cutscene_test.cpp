@@ -1,4 +1,4 @@
-// Dialogs as the player sees them: who stands where, what is typed, what a tap does; and tutorials.
+// Tests dialogs, with their actors, texts and taps, and tutorials.
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/widgets/sprite.h"
@@ -9,14 +9,14 @@
 #include "ui/ui.h"
 
 namespace {
-int heard = 0;
+int calls = 0;
 
-class Heard : public Behaviour {
-    CLASS(Heard, Behaviour)
+class CallCounter : public Behaviour {
+    CLASS(CallCounter, Behaviour)
     HANDLERS(Count)
-    void Count() { ++heard; }
+    void Count() { ++calls; }
 };
-DEFINE_CLASS(Heard)
+DEFINE_CLASS(CallCounter)
 
 class Cutscene : public testing::Test {
 protected:
@@ -31,7 +31,7 @@ protected:
     static UIDialogCutscene& Open(std::string_view segments)
     {
         std::vector<std::string> problems;
-        const auto made = ReadTemplate(R"(<Object size="1080 1920"><Heard/>
+        const auto made = ReadTemplate(R"(<Object size="1080 1920"><CallCounter/>
             <UIDialogCutscene _template="UI/Parts/DialogBox"/>
             <Object name="Cast" active="false"><Use template="Portrait" name="Aldra" picture="Aldra"/></Object>
             <Object name="Tap" size="* *"><Button onClick="UICutscene.Next"/></Object>)" +
@@ -52,13 +52,13 @@ protected:
 };
 }
 
-TEST_F(Cutscene, SpeechIsTypedThenStaysAndATapHastensBoth)
+TEST_F(Cutscene, TypesEachSpeechThenWaitsAndATapSkipsEither)
 {
     UIDialogCutscene& story = Open(R"(
         <Object name="0"><UIDialogCutsceneSegment actorNameKey="Unit_Aldra_Title" actorSpeechKey="Hello, {Account.Nickname}!"
                                                   waitDuration="1" onFinish="1:UICutsceneSegment.Play"/></Object>
         <Object name="1"><UIDialogCutsceneSegment disableOnStart="true" actorSpeechKey="Goodbye." waitDuration="1"
-                                                  onFinish="Heard.Count"/></Object>)");
+                                                  onFinish="CallCounter.Count"/></Object>)");
     const auto* first = story.object().Child("0")->Get<UICutsceneSegment>();
     const auto* second = story.object().Child("1")->Get<UICutsceneSegment>();
     const UIDialogCutsceneTemplate& box = *story.box;
@@ -77,10 +77,10 @@ TEST_F(Cutscene, SpeechIsTypedThenStaysAndATapHastensBoth)
     EXPECT_FALSE(second->isEnded);
     Wait(1);
     EXPECT_TRUE(second->isEnded);
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(calls, 1);
 }
 
-TEST_F(Cutscene, PeopleWalkToTheirPlaces)
+TEST_F(Cutscene, MovesActorsToTheirPlaces)
 {
     UIDialogCutscene& story = Open(R"(
         <Object name="0"><UIDialogCutsceneSegment actorSpeechKey="A">
@@ -107,7 +107,7 @@ TEST_F(Cutscene, PeopleWalkToTheirPlaces)
     EXPECT_EQ(actors[0]->GetBelow<Texture>()->alpha, 0);
 }
 
-TEST_F(Cutscene, ADialogCountsWhenItEndsOrGivesWayToAnother)
+TEST_F(Cutscene, CountsADialogWhenItEndsOrIsReplaced)
 {
     static std::string finished;
     struct Listener : Object, ITriggerEventListener {
@@ -138,7 +138,7 @@ TEST_F(Cutscene, ADialogCountsWhenItEndsOrGivesWayToAnother)
     EXPECT_EQ(dialog.playCount(), 2);
 }
 
-TEST_F(Cutscene, OneDialogMayLeadToTheNext)
+TEST_F(Cutscene, LetsAListenerPlayTheNextDialog)
 {
     static Dialog &first = *DialogTable::i->instanceList[0], &second = *DialogTable::i->instanceList[1];
     struct Listener : Object, ITriggerEventListener {
@@ -157,12 +157,12 @@ TEST_F(Cutscene, OneDialogMayLeadToTheNext)
     EXPECT_EQ(UIDialogCutscene::current->dialog(), &second);
 }
 
-// A slow frame hands over many taps at once.
-TEST_F(Cutscene, ADialogCountsHoweverFastItIsPassedOver)
+// A slow frame may receive many taps at once.
+TEST_F(Cutscene, CountsADialogEvenIfItIsSkippedWithinAFrame)
 {
     const Dialog& dialog = *DialogTable::i->instanceList.front();
     const Ref<UIDialogCutscene> story = dialog.Play();
-    Tap({}); // before anybody has begun to speak
+    Tap({}); // before the first speech has begun
     EXPECT_TRUE(story->object().Child("0")->Get<UICutsceneSegment>()->isPlaying);
     for (int taps = 0; taps < 50; ++taps) Input::Tap(Vector2{});
     FrameLoop::Step(0.02f);
@@ -170,24 +170,24 @@ TEST_F(Cutscene, ADialogCountsHoweverFastItIsPassedOver)
     EXPECT_EQ(dialog.playCount(), 1);
 }
 
-TEST_F(Cutscene, AStepThatAnotherPlaysAtTheStartPlaysOnceAndGoesOn)
+TEST_F(Cutscene, PlaysASegmentOnceIfAnotherSegmentStartsIt)
 {
     const UIDialogCutscene& story = Open(R"(
         <Object name="0"><UIDialogCutsceneSegment actorSpeechKey="A" onPlay="1:UICutsceneSegment.Play, 2:UICutsceneSegment.Play"/></Object>
         <Object name="1"><UIInstantCutsceneSegment disableOnStart="true" waitDuration="0.1"/></Object>
-        <Object name="2" active="false"><UIInstantCutsceneSegment onPlayEvent="Heard.Count"/></Object>)");
-    EXPECT_EQ(heard, 1);
+        <Object name="2" active="false"><UIInstantCutsceneSegment onPlayEvent="CallCounter.Count"/></Object>)");
+    EXPECT_EQ(calls, 1);
     Wait(0.2f);
     EXPECT_TRUE(story.object().Child("1")->Get<UICutsceneSegment>()->isEnded);
 }
 
-TEST_F(Cutscene, ATutorialWaitsForTheTapOnTheRealButton)
+TEST_F(Cutscene, TutorialWaitsForATapOnTheRealButton)
 {
     SceneObject& ui = UI::i->object();
     SceneObject& menus = Show(R"(<Object name="Menus">
         <Object name="Shop" at="0 300" size="100 100"><BoxCollider/><UIPseudoButtonConnector/></Object>
-        <Object name="Shop" at="200 -300" size="160 120"><Heard/><Button onClick="Heard.Count"/><UIPseudoButtonConnector/></Object>
-        <Object name="Bag" at="-200 -300" size="160 120"><Heard/><Button onClick="Heard.Count"/></Object></Object>)");
+        <Object name="Shop" at="200 -300" size="160 120"><CallCounter/><Button onClick="CallCounter.Count"/><UIPseudoButtonConnector/></Object>
+        <Object name="Bag" at="-200 -300" size="160 120"><CallCounter/><Button onClick="CallCounter.Count"/></Object></Object>)");
     menus.SetParent(&ui);
     UIDialogCutscene& story = Open(R"(<Object name="0" size="* *"><BoxCollider/>
         <UITutorialCutsceneSegment uiName="Menus" buttonName="Shop" arrowRotation="90" waitDuration="0.1"
@@ -208,19 +208,19 @@ TEST_F(Cutscene, ATutorialWaitsForTheTapOnTheRealButton)
     Tap({-200, -300}); // another button
     Tap({});
     EXPECT_TRUE(segment->isPlaying);
-    EXPECT_EQ(heard, 0);
+    EXPECT_EQ(calls, 0);
     Tap({200, -300});
     Tap({200, -300});
-    EXPECT_EQ(heard, 1);
-    segment->Play(); // once more
+    EXPECT_EQ(calls, 1);
+    segment->Play(); // plays the tutorial again
     Tap({200, -300});
-    EXPECT_EQ(heard, 2);
+    EXPECT_EQ(calls, 2);
     const Ref<UIDialogCutscene> open = &story;
     Wait(0.2f);
     EXPECT_FALSE(open);
 }
 
-TEST_F(Cutscene, ATutorialWithoutItsButtonSaysSo)
+TEST_F(Cutscene, TutorialReportsAMissingButton)
 {
     Show(R"(<Object name="Menus" size="100 100"><BoxCollider/></Object>)").SetParent(&UI::i->object());
     Open(R"(<Object name="0"><UITutorialCutsceneSegment uiName="Menus" buttonName="Shop"/></Object>)");
@@ -231,16 +231,16 @@ TEST_F(Cutscene, ATutorialWithoutItsButtonSaysSo)
     EXPECT_EQ(Log::Lines()[1].text, "Target Button Not Found: Menus, Shop");
 }
 
-TEST_F(Cutscene, AClickCanBePassedOnInFourWays)
+TEST_F(Cutscene, TutorialCanPassAClickOnInEveryWay)
 {
     UIDialogCutscene& story = Open(R"(<Object name="0"><UITutorialCutsceneSegment uiName="Nowhere"/></Object>
-                <Object name="Target" size="100 100"><Heard/><Button onClick="Heard.Count"/></Object>)");
+                <Object name="Target" size="100 100"><CallCounter/><Button onClick="CallCounter.Count"/></Object>)");
     auto& segment = *story.object().Child("0")->Get<UITutorialCutsceneSegment>();
     SceneObject& target = *story.object().Child("Target");
     for (const auto& method : EnumList<OnClickEmulationMethod>()) {
-        heard = 0;
+        calls = 0;
         segment.EvaluateClick(target, method.value);
         Wait(0.3f);
-        EXPECT_EQ(heard, 1) << method.name;
+        EXPECT_EQ(calls, 1) << method.name;
     }
 }

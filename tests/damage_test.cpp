@@ -1,11 +1,11 @@
-// What one hit takes, figure by figure.
+// Tests how much damage one hit does, and what it reports.
 #include "abilities/damage.h"
 #include "battlefield.h"
 #include "common/battle_settings.h"
 #include "diary.h"
 
 namespace {
-// Two units without any strength but what a case gives them: power 10, and an ability that hits with all of it.
+// A caster whose hit does 10 damage, and a target with 200 health. All other stats are neutral until a case sets them.
 struct Duel {
     Unit &caster = *Unit::Create(false, UnitFactionName::Player, "Wren", 1, 1),
          &target = *Unit::Create(false, UnitFactionName::Bot, "Gloomling", 1, 1);
@@ -38,7 +38,7 @@ struct Duel {
     {
         for (const auto& [stat, value] : stats) unit.data.finalized.Set(stat, value);
     }
-    static void Hold(IntBoolean& condition)
+    static void Apply(IntBoolean& condition)
     {
         condition.AddModifier(std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f));
     }
@@ -52,7 +52,7 @@ struct Duel {
 struct DamageFormula : Battlefield {};
 }
 
-TEST_F(DamageFormula, EachFigureCountsInItsPlace)
+TEST_F(DamageFormula, AppliesEveryStatElementRankAndCondition)
 {
     using enum UnitStat;
     struct Case {
@@ -77,7 +77,7 @@ TEST_F(DamageFormula, EachFigureCountsInItsPlace)
              Duel::Set(d.target, {{block_chance, 1}, {block_factor, 0.5f}, {block_bonus, 1}});
          },
          4},
-        {"more than blocked",
+        {"a block that is stronger than the hit",
          [](Duel& d) {
              Duel::Set(d.target, {{block_chance, 1}, {block_factor, 2}});
          },
@@ -103,8 +103,8 @@ TEST_F(DamageFormula, EachFigureCountsInItsPlace)
          12},
         {"conditions of both",
          [](Duel& d) {
-             Duel::Hold(d.target.isStunned);
-             Duel::Hold(d.caster.isBurning);
+             Duel::Apply(d.target.isStunned);
+             Duel::Apply(d.caster.isBurning);
              Duel::Set(d.caster, {{boost_to_weak, 0.25f}, {boost_to_stunned, 0.25f}, {boost_to_burning, 5}});
              Duel::Set(d.target, {{resistance_to_burning, 0.2f}});
          },
@@ -117,7 +117,7 @@ TEST_F(DamageFormula, EachFigureCountsInItsPlace)
          12},
         {"boosts multiply",
          [](Duel& d) {
-             Duel::Hold(d.target.isStunned);
+             Duel::Apply(d.target.isStunned);
              Duel::Set(d.caster, {{boost_fire, 1}, {boost_to_stunned, 1}});
          },
          40},
@@ -127,7 +127,7 @@ TEST_F(DamageFormula, EachFigureCountsInItsPlace)
              Duel::Set(d.target, {{defence, 4}});
          },
          7},
-        {"penetration beyond the defence",
+        {"more penetration than defence",
          [](Duel& d) {
              Duel::Set(d.caster, {{penetration, 9}});
          },
@@ -147,14 +147,14 @@ TEST_F(DamageFormula, EachFigureCountsInItsPlace)
              Duel::Set(d.caster, {{skill_power_factor, 2}, {skill_splash_power_factor, 3}});
          },
          60},
-        {"a blind attack", [](Duel& d) { Duel::Hold(d.caster.isBlind); }, 0},
+        {"a blind attack", [](Duel& d) { Duel::Apply(d.caster.isBlind); }, 0},
         {"a blind skill",
          [](Duel& d) {
-             Duel::Hold(d.caster.isBlind);
+             Duel::Apply(d.caster.isBlind);
              d.type = AbilityType::Skill;
          },
          10},
-        {"a hook", [](Duel& d) { d.type = AbilityType::HookAllyDamaged; }, 0},
+        {"an ability of a hook", [](Duel& d) { d.type = AbilityType::HookAllyDamaged; }, 0},
         {"a heal",
          [](Duel& d) {
              d.ability.main.isHeal = true;
@@ -167,7 +167,7 @@ TEST_F(DamageFormula, EachFigureCountsInItsPlace)
              Duel::Set(d.caster, {{power, 0.5f}});
          },
          0.5f},
-        {"a buff of a splash",
+        {"a buff that a splash adds",
          [](Duel& d) {
              d.context = AbilityContext::Buff;
              d.ability.main.power = {};
@@ -183,7 +183,7 @@ TEST_F(DamageFormula, EachFigureCountsInItsPlace)
     }
 }
 
-TEST_F(DamageFormula, ElitesChampionsAndBossesCountAsUberToo)
+TEST_F(DamageFormula, TheBoostAgainstUberAlsoCountsForElitesChampionsAndBosses)
 {
     using enum UnitStat;
     const std::pair<UnitRankName, float> cases[] = {{UnitRankName::Regular, 10},  {UnitRankName::Minion, 11},
@@ -202,23 +202,24 @@ TEST_F(DamageFormula, ElitesChampionsAndBossesCountAsUberToo)
     }
 }
 
-TEST_F(DamageFormula, AHitHoldsItsTargetUp)
+TEST_F(DamageFormula, AHitInterruptsItsTargetForAWhile)
 {
-    const float held = BattleSettings::i->stuckDuration;
+    const float duration = BattleSettings::i->stuckDuration;
     Duel duel;
     duel.ability.main.power.stuckFactor = 4;
     duel.Set(duel.target, {{UnitStat::recovery, 0.25f}});
-    EXPECT_FLOAT_EQ(duel.Hit().calculatedStuckDuration, held * 3);
+    EXPECT_FLOAT_EQ(duel.Hit().calculatedStuckDuration, duration * 3);
     DamageExtension::AddDamage(duel.target, duel.Hit());
-    EXPECT_FLOAT_EQ(duel.target.isStucked.baseValue(), held * 3);
+    EXPECT_FLOAT_EQ(duel.target.isStucked.baseValue(), duration * 3);
     duel.ability.main.power.stuckFactor = 1;
     DamageExtension::AddDamage(duel.target, duel.Hit());
-    EXPECT_FLOAT_EQ(duel.target.isStucked.baseValue(), held * 3) << "the longer one counts";
+    EXPECT_FLOAT_EQ(duel.target.isStucked.baseValue(), duration * 3)
+        << "a shorter interruption must not replace a longer one";
     duel.context = AbilityContext::Buff;
     EXPECT_EQ(duel.Hit().calculatedStuckDuration, 0);
 }
 
-TEST_F(DamageFormula, HealthStaysWithinItsBoundsAndTheBusHearsOfHitsOnly)
+TEST_F(DamageFormula, HealthStaysInItsRangeAndHitsAreReportedButNotHeals)
 {
     std::list<TriggerRegistry> listeners;
     for (const char* event : {"UnitDamage", "AbilityHit", "AbilityGet"})
@@ -237,8 +238,8 @@ TEST_F(DamageFormula, HealthStaysWithinItsBoundsAndTheBusHearsOfHitsOnly)
     duel.overrideHeal = 0;
     DamageExtension::AddDamage(duel.target, duel.Hit());
     EXPECT_EQ(duel.target.health->current, 0);
-    Duel::Hold(duel.caster.isBlind);
+    Duel::Apply(duel.caster.isBlind);
     TakeDiary();
     DamageExtension::AddDamage(duel.target, duel.Hit());
-    EXPECT_EQ(TakeDiary(), "UnitDamage AbilityHit AbilityGet ") << "a hit of nothing is a hit";
+    EXPECT_EQ(TakeDiary(), "UnitDamage AbilityHit AbilityGet ") << "a hit without damage must be reported, too";
 }

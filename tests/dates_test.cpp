@@ -1,11 +1,11 @@
-// Dates and durations as text, both ways.
+// Tests converting dates and durations to text and back, and local time to UTC.
 #include "core/dates.h"
 #include "core/format.h"
 #include "time_zone.h"
 
 #include <gtest/gtest.h>
 
-TEST(Dates, FillPatterns)
+TEST(Dates, AreFormattedWithPatterns)
 {
     const DateTime evening = WallClock::FromTicks(WallClock::ToTicks({2026, 3, 4, 15, 6, 7, 89, 0}));
     EXPECT_EQ(FormatText("{0}", evening), "2026-03-04 15:06:07");
@@ -20,7 +20,7 @@ TEST(Dates, FillPatterns)
     EXPECT_EQ(FormatValue(TimeSpan::FromHours(15)), "15:00:00");
 }
 
-TEST(Dates, LocalTimesReadBackInEveryHourOfTheYear)
+TEST(Dates, ConvertFromLocalTimeToUtcAllYear)
 {
     for (const char* zone : {"CET-1CEST,M3.5.0,M10.5.0/3", "EST5EDT,M3.2.0,M11.1.0"}) {
         SetTimeZone(zone);
@@ -32,7 +32,7 @@ TEST(Dates, LocalTimesReadBackInEveryHourOfTheYear)
     }
 }
 
-TEST(Dates, ReadBackWhatWasWritten)
+TEST(Dates, AreParsedFromTheirOwnFormatAndRejectInvalidTexts)
 {
     const DateTime now = WallClock::FromTicks(WallClock::ToTicks({2024, 2, 29, 23, 59, 58, 0, 0}));
     EXPECT_EQ(ParseDate(FormatValue(now)), now);

@@ -1,5 +1,5 @@
-// All that is paid, with an empty purse, with full stores and with both: the player hears the same things in the same
-// order everywhere.
+// Tests everything that the player can pay for, without money, without room, or without both. Each purchase must check
+// and ask the same things in the same order.
 #include "account/asset.h"
 #include "common/translation.h"
 #include "complaints.h"
@@ -45,12 +45,12 @@ struct Deals : testing::Test {
         return *UI::i->object().GetBelow<Screen>();
     }
     template <class Row>
-    static Row& Offer(const char* tab, const std::string& model)
+    static Row& OpenProduct(const char* tab, const std::string& model)
     {
         Open<UIShopCategoryTab>({"Shop", tab});
         for (auto* row : UI::i->object().GetAllBelow<Row>())
             if (row->product && row->product->MID() == model) return *row;
-        throw std::runtime_error("no row of " + model);
+        throw std::runtime_error("the shop doesn't sell " + model);
     }
     static Unit& Hero()
     {
@@ -62,7 +62,7 @@ struct Deals : testing::Test {
     {
         for (Asset* asset : AssetTable::i->instanceList) asset->Set(isFull ? 1'000'000'000 : 0);
     }
-    static void FillStores(bool areFull)
+    static void FillStorages(bool areFull)
     {
         static std::vector<Ref<Unit>> heroes;
         static std::vector<Ref<Item>> items;
@@ -82,18 +82,18 @@ struct Deals : testing::Test {
     }
 };
 
-struct Deed {
+struct Purchase {
     const char* name;
-    bool takesPlaces;
+    bool needsRoom;
     void (*Pay)();
 };
 
-const Deed deeds[] = {
+const Purchase purchases[] = {
     {"chests", true,
-     [] { Deals::Offer<UIShopChestProduct>("ShopItemTab", "Items_Magic").OnClick_PurchaseButton_10(); }},
+     [] { Deals::OpenProduct<UIShopChestProduct>("ShopItemTab", "Items_Magic").OnClick_PurchaseButton_10(); }},
     {"heroes", true,
-     [] { Deals::Offer<UIShopChestProduct>("ShopUnitTab", "Heroes_Magic").OnClick_PurchaseButton_10(); }},
-    {"gold", false, [] { Deals::Offer<UIShopCurrencyProduct>("ShopGoldTab", "Gold").OnClick_PurchaseButton(); }},
+     [] { Deals::OpenProduct<UIShopChestProduct>("ShopUnitTab", "Heroes_Magic").OnClick_PurchaseButton_10(); }},
+    {"gold", false, [] { Deals::OpenProduct<UIShopCurrencyProduct>("ShopGoldTab", "Gold").OnClick_PurchaseButton(); }},
     {"market", true,
      [] {
          auto& offer = *Deals::Open<UIShopBlackMarketTab>({"Shop", "ShopBlackMarketTab"}).UIList[0];
@@ -143,21 +143,21 @@ const Deed deeds[] = {
 };
 }
 
-TEST_F(Deals, FirstThePriceThenTheRoomThenTheQuestion)
+TEST_F(Deals, CheckThePriceThenTheRoomAndThenAsk)
 {
-    for (const Deed& deed : deeds)
+    for (const Purchase& purchase : purchases)
         for (const bool isPurseFull : {false, true})
-            for (const bool areStoresFull : {true, false}) {
+            for (const bool areStoragesFull : {true, false}) {
                 const std::string name =
-                    FormatText("{0}{1}{2}", deed.name, isPurseFull ? "" : "_poor", areStoresFull ? "_full" : "");
+                    FormatText("{0}{1}{2}", purchase.name, isPurseFull ? "" : "_poor", areStoragesFull ? "_full" : "");
                 SCOPED_TRACE(name);
                 FillPurse(isPurseFull);
-                FillStores(areStoresFull);
+                FillStorages(areStoragesFull);
                 const int heroes = Storage::roster.size(), items = Storage::inventory.size();
-                deed.Pay();
+                purchase.Pay();
                 FrameLoop::Steps(20);
                 EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/deals/{0}.png", name)));
-                const bool hasRoom = !deed.takesPlaces || !areStoresFull;
+                const bool hasRoom = !purchase.needsRoom || !areStoragesFull;
                 EXPECT_EQ(UI::Find(UIAssetDetailPopup::className) != nullptr, !isPurseFull);
                 EXPECT_EQ(UI::Find(UIRoomConfirm::className) != nullptr, isPurseFull && !hasRoom);
                 if (!isPurseFull || !hasRoom) {
@@ -170,46 +170,47 @@ TEST_F(Deals, FirstThePriceThenTheRoomThenTheQuestion)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Deals, WhatIsChosenOfAllThatIsMissingStaysSoWithItsWays)
+TEST_F(Deals, KeepShowingTheSelectedAssetWhileItIsMissing)
 {
     FillPurse(false);
     auto* popup = UI::Open<UIAssetDetailPopup>("Popups");
     const AssetRequirement torches(Asset::stageTicket, 100), iron("Material_Iron", 100), gold(Asset::gold, 100);
     popup->Initialize({torches, iron, gold});
-    const auto countWays = [&] {
-        return std::ranges::count_if(popup->supplyMethod, [](const auto& way) { return way->object().isActive(); });
+    const auto countSupplyMethods = [&] {
+        return std::ranges::count_if(popup->supplyMethod,
+                                     [](const auto& method) { return method->object().isActive(); });
     };
     const auto titleOf = [](const AssetRequirement& each) {
         return AssetExtension::ToAssetEntity(each.model)->GetTitle();
     };
-    EXPECT_EQ(countWays(), 1);
+    EXPECT_EQ(countSupplyMethods(), 1);
     popup->missingSlots[1]->GetBelow<UIAssetIcon>()->object().SendClick();
     FrameLoop::Steps(2);
-    EXPECT_EQ(countWays(), 3);
+    EXPECT_EQ(countSupplyMethods(), 3);
     AssetExtension::ToAssetEntity(Asset::stageTicket)->Add(1);
     FrameLoop::Steps(2);
     EXPECT_EQ(popup->assetNameLabel->text, titleOf(iron));
     AssetExtension::ToAssetEntity(iron.model)->Add(100);
     FrameLoop::Steps(2);
-    EXPECT_EQ(popup->assetNameLabel->text, titleOf(torches)) << "he has the iron now";
+    EXPECT_EQ(popup->assetNameLabel->text, titleOf(torches)) << "the iron isn't missing any more";
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Deals, LeadToWhatIsMissing)
+TEST_F(Deals, LeadToTheShopForMoneyAndToMoreRoom)
 {
     FillPurse(false);
-    Offer<UIShopCurrencyProduct>("ShopGoldTab", "Gold").OnClick_PurchaseButton();
+    OpenProduct<UIShopCurrencyProduct>("ShopGoldTab", "Gold").OnClick_PurchaseButton();
     auto* popup = UI::Find(UIAssetDetailPopup::className)->Get<UIAssetDetailPopup>();
     popup->supplyMethod.front()->OnClick_SupplyMethod();
     FrameLoop::Steps(3);
-    EXPECT_TRUE(UI::Find("UIShopGemTab")) << "the shop was open, at another page";
+    EXPECT_TRUE(UI::Find("UIShopGemTab")) << "the open shop must change to this tab";
     EXPECT_FALSE(UI::Find("UIShopGoldTab"));
     EXPECT_FALSE(UI::Find(UIAssetDetailPopup::className));
 
     FillPurse(true);
     while (Storage::roster.size() < Storage::roster.limit() - 3)
         Unit::Create(true, UnitFactionName::Player, "Dagna", 2, 1);
-    Offer<UIShopChestProduct>("ShopUnitTab", "Heroes_Magic").OnClick_PurchaseButton_10();
+    OpenProduct<UIShopChestProduct>("ShopUnitTab", "Heroes_Magic").OnClick_PurchaseButton_10();
     auto* confirm = UI::Find(UIRoomConfirm::className)->Get<UIRoomConfirm>();
     EXPECT_EQ(confirm->description->text, Translation::Get("Storage_Places_FORMAT", 3, 10));
     confirm->OnClick_Grow();

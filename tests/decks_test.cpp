@@ -1,4 +1,4 @@
-// The player's line-ups: what requests change in them, and what a new start finds.
+// Tests decks: how requests change their slots, and what is left after a restart.
 #include "complaints.h"
 #include "engine/save_package.h"
 #include "events/events.h"
@@ -23,7 +23,7 @@ struct Decks : testing::Test {
         Load();
         for (const char* eventName : {"DeckIncludeUnitDone", "DeckExcludeUnitDone", "DeckEnableDone"})
             listeners.emplace_back(eventName,
-                                   TriggerHandlers{.confirm = {Trigger::i, [this, eventName] { Write(eventName); }}});
+                                   TriggerHandlers{.confirm = {Trigger::i, [this, eventName] { Record(eventName); }}});
         for (TriggerRegistry& listener : listeners) Trigger::i->Register(listener);
     }
 
@@ -34,17 +34,17 @@ struct Decks : testing::Test {
         deck = DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
         ASSERT_TRUE(deck);
     }
-    static Unit& Make(int level = 1) { return *Unit::Create(true, UnitFactionName::Player, "Orc", 1, level); }
-    void Write(const std::string& eventName)
+    static Unit& CreateUnit(int level = 1) { return *Unit::Create(true, UnitFactionName::Player, "Orc", 1, level); }
+    void Record(const std::string& eventName)
     {
-        const TriggerBlackboard& told = Trigger::i->blackboard;
-        if (eventName == "DeckIncludeUnitDone") diary += FormatText("+{0} ", told.unitIncludingDeckSlotIndex);
-        if (eventName == "DeckExcludeUnitDone") diary += FormatText("-{0} ", told.unitExcludingDeckSlotIndex);
+        const TriggerBlackboard& blackboard = Trigger::i->blackboard;
+        if (eventName == "DeckIncludeUnitDone") diary += FormatText("+{0} ", blackboard.unitIncludingDeckSlotIndex);
+        if (eventName == "DeckExcludeUnitDone") diary += FormatText("-{0} ", blackboard.unitExcludingDeckSlotIndex);
         if (eventName == "DeckEnableDone") diary += "on ";
     }
     void Include(Unit& unit, int slot) { Events::DeckIncludeUnitRequest.Ask(deck, &unit, slot); }
     void Exclude(Unit& unit, int slot) { Events::DeckExcludeUnitRequest.Ask(deck, &unit, slot); }
-    std::string Told() { return std::exchange(diary, ""); }
+    std::string TakeRecord() { return std::exchange(diary, ""); }
 
     Ref<Deck> deck;
     std::list<TriggerRegistry> listeners;
@@ -54,13 +54,13 @@ struct Decks : testing::Test {
 
 TEST_F(Decks, RequestsPutUnitsIntoSlotsAndTakeThemOut)
 {
-    Unit &first = Make(), &second = Make(), &raw = Make(0);
+    Unit &first = CreateUnit(), &second = CreateUnit(), &untrained = CreateUnit(0);
     Include(first, 0);
     Include(second, 2);
-    Include(raw, 1);
-    EXPECT_EQ(Told(), "+0 +2 ") << "a unit of level 0 can't fight";
+    Include(untrained, 1);
+    EXPECT_EQ(TakeRecord(), "+0 +2 ") << "a unit of level 0 can't be in a deck";
     Include(first, 2);
-    EXPECT_EQ(Told(), "-2 -0 +2 ") << "it displaces the other and leaves its old place";
+    EXPECT_EQ(TakeRecord(), "-2 -0 +2 ") << "the unit must replace the other one and leave its old slot";
     EXPECT_EQ(deck->slot.ToString(), FormatText("[0] None, [1] None, [2] {0}", first.SID()));
     EXPECT_TRUE(first.isTouring());
     EXPECT_FALSE(second.isTouring());
@@ -68,22 +68,22 @@ TEST_F(Decks, RequestsPutUnitsIntoSlotsAndTakeThemOut)
 
     Exclude(second, 2);
     Include(second, 7);
-    EXPECT_EQ(Told(), "") << "who isn't here can't leave, and there is no such slot";
+    EXPECT_EQ(TakeRecord(), "") << "the unit isn't in the deck, and there is no slot 7";
     Include(second, 0);
     Exclude(first, 0);
-    EXPECT_EQ(Told(), "+0 -0 ") << "the slot that is named becomes empty";
+    EXPECT_EQ(TakeRecord(), "+0 -0 ") << "the given slot must become empty, whichever unit is in it";
     EXPECT_TRUE(deck->slot.Contains(first));
     deck->slot.ActivateUnit(0, &second, true);
     deck->slot.ActivateUnit(2, &second, true);
-    EXPECT_EQ(Told(), "+0 -2 -0 +2 ") << "nobody stands in two slots, or two in one";
+    EXPECT_EQ(TakeRecord(), "+0 -2 -0 +2 ") << "a unit can't have two slots, nor a slot two units";
     deck->slot.ActivateUnit(2, &second, true);
-    EXPECT_EQ(Told(), "+2 ") << "the unit hasn't left its slot";
+    EXPECT_EQ(TakeRecord(), "+2 ") << "a unit that stays in its slot must not be reported as leaving";
     deck->slot.SetSlotUnit(2, &second);
-    EXPECT_EQ(Told(), "-2 +2 ");
+    EXPECT_EQ(TakeRecord(), "-2 +2 ");
     deck->slot.ActivateUnit(3, &second, true);
     deck->slot.ActivateUnit(0, nullptr, true);
     deck->slot.DeactivateUnit(-1, true);
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(TakeRecord(), "");
     deck->slot.SetSlotUnit(1, &first);
     deck->slot.DeactivateUnit(2, true);
     first.Dispose();
@@ -91,10 +91,10 @@ TEST_F(Decks, RequestsPutUnitsIntoSlotsAndTakeThemOut)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Decks, AreFoundAgainByTheNextStart)
+TEST_F(Decks, KeepTheirUnitsAndStateAfterARestart)
 {
     EXPECT_EQ(deck->slot.Count(), 3);
-    Unit& unit = Make();
+    Unit& unit = CreateUnit();
     Include(unit, 1);
     const std::string unitSID = unit.SID(), deckSID = deck->SID();
     Deck& other =
@@ -102,7 +102,7 @@ TEST_F(Decks, AreFoundAgainByTheNextStart)
     EXPECT_FALSE(other.isEnable());
     other.SetEnable(true);
     other.SetEnable(true);
-    EXPECT_EQ(Told(), "+1 on ");
+    EXPECT_EQ(TakeRecord(), "+1 on ");
     FrameLoop::Steps(2);
     Load();
     EXPECT_EQ(deck->SID(), deckSID);
@@ -113,13 +113,13 @@ TEST_F(Decks, AreFoundAgainByTheNextStart)
                     ->isEnable());
 }
 
-TEST_F(Decks, OfOneWaveKeepApartAndAreNeverSaved)
+TEST_F(Decks, OfAWaveAreSeparateAndNeverSaved)
 {
-    // Made in the same moment, they share the text of their identifier.
+    // Created at the same time, both decks have the same SID.
     Deck &combatants = Deck::CreateForWave(ContextName::Scenario, UnitFactionName::Bot),
          &turrets = Deck::CreateForWave(ContextName::Scenario, UnitFactionName::Bot);
     deck = &turrets;
-    Include(Make(), 14);
+    Include(CreateUnit(), 14);
     EXPECT_TRUE(combatants.isEmpty());
     EXPECT_FALSE(turrets.isEmpty());
     const std::string name = turrets.SID();

@@ -1,4 +1,4 @@
-// What the sheets and icons tell of items, heroes and recipes, whether the player has them or not.
+// Tests the detail views of items, owned or not, and the icons of recipes.
 #include "account/sort_keys.h"
 #include "common/translation.h"
 #include "complaints.h"
@@ -39,15 +39,17 @@ struct Details : testing::Test {
 };
 }
 
-TEST_F(Details, AnItemTellsAllThatItDoes)
+TEST_F(Details, ShowAllOptionsOfAnItem)
 {
     const Item& item = *Item::Create("Sword_Legendary");
     auto& detail = Add<UIItemDetail>(560);
     detail.Initialize(item.SID());
     const auto& lines = detail.option->object().Children();
-    EXPECT_NE(lines.front()->position.y, lines.back()->position.y) << "no heap, not even for a frame";
+    EXPECT_NE(lines.front()->position.y, lines.back()->position.y)
+        << "the lines must not lie on top of each other, not even for a frame";
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(detail.option->object().Children().size(), 5u) << "beside the headline, the unique one and four more";
+    EXPECT_EQ(detail.option->object().Children().size(), 5u)
+        << "below the main option there must be the unique one and four others";
     EXPECT_EQ(detail.mainLabel->text.find(UnitEffectExtension::ToKeyText(*item.mainOption())), 0u);
 
     auto& possible = Add<UIItemReferenceDetail>(40);
@@ -69,11 +71,12 @@ TEST_F(Details, AnItemTellsAllThatItDoes)
     EXPECT_TRUE(Screen::SavePicture("pictures/details/options.png"));
     popup->Initialize({});
     FrameLoop::Steps(2);
-    EXPECT_FALSE(UI::i->object().GetBelow<UIItemSubOptionListPopup>()) << "it has nothing to tell";
+    EXPECT_FALSE(UI::i->object().GetBelow<UIItemSubOptionListPopup>())
+        << "the popup must close if there are no options";
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Details, EveryItemsSheetsCanBeRead)
+TEST_F(Details, ShowEveryItemWithReadableTexts)
 {
     for (const std::string& language : Translation::languageList()) {
         Translation::SetLanguage(language);
@@ -92,7 +95,7 @@ TEST_F(Details, EveryItemsSheetsCanBeRead)
                 EXPECT_LE(label->TextSize().x, label->object().size.x + 1) << row->model << ": " << label->text;
                 EXPECT_GE(label->ShownFont(), 28) << row->model << ": " << label->text;
             }
-            float previous = 1e9f; // the rows stand one below the other
+            float previous = 1e9f; // each line must be beside the one before it or clearly below
             for (const Ref<Grid>& grid : {possible.mainOption, possible.uniqueOption})
                 for (const auto& option : grid->object().Children()) {
                     const float y = option->WorldPosition().y;
@@ -111,7 +114,7 @@ TEST_F(Details, EveryItemsSheetsCanBeRead)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST_F(Details, RecipesShowWhatTheyMake)
+TEST_F(Details, ShowAndSortRecipes)
 {
     const auto add = [&]<class Icon, class Table>(float y) {
         for (int i = 0; i < 5; ++i) {

@@ -1,4 +1,4 @@
-// What the objects of a test write down while it runs, so that it can tell who did what, and in which order.
+// A log to which the objects of a test write what they do, so that the test can check the order.
 #pragma once
 
 #include <string>
@@ -6,7 +6,7 @@
 
 inline std::string diary;
 
-// All that was written since the last time.
+// Returns what was written since the last call.
 inline std::string TakeDiary()
 {
     return std::exchange(diary, {});

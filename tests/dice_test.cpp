@@ -1,4 +1,4 @@
-// Weighted choices, throws of dice and draws from a range.
+// Tests weighted dice, dice notation such as "3D6", and random numbers from a range.
 #include "core/collections.h"
 #include "core/dice.h"
 #include "core/dice_roller.h"
@@ -16,7 +16,7 @@ using Faces = OrderedMap<TestLoot, int>;
 using Weights = OrderedMap<TestLoot, float>;
 }
 
-TEST(Dice, WeighsItsKeys)
+TEST(Dice, ThrowsEachKeyAsOftenAsItsWeightSays)
 {
     EXPECT_EQ(Dice<TestLoot>().Throw(), TestLoot::None);
     EXPECT_EQ(Dice(Faces{{TestLoot::Gold, 0}, {TestLoot::Item, -5}, {TestLoot::Gem, 25}}).data(),
@@ -37,7 +37,7 @@ TEST(Dice, WeighsItsKeys)
     EXPECT_EQ(dice.CopyDice().data().size(), 1u);
 }
 
-TEST(DiceRoller, ReadsNotation)
+TEST(DiceRoller, ReadsDiceNotationAndLogsMistakes)
 {
     EXPECT_EQ(DiceRoller::Throw("3d1"), 3);
     EXPECT_EQ(DiceRoller::log(), "3D1 = 1 + 1 + 1 = 3\n");
@@ -62,7 +62,7 @@ TEST(DiceRoller, ReadsNotation)
     EXPECT_EQ(faces, 0b1111110);
 }
 
-TEST(DiceRoller, DrawsInRange)
+TEST(DiceRoller, ReturnsNumbersInTheGivenRange)
 {
     constexpr int largest = std::numeric_limits<int>::max();
     EXPECT_EQ(DiceRoller::RandomInt(largest, largest), largest);
@@ -77,7 +77,7 @@ TEST(DiceRoller, DrawsInRange)
                    highest = std::numeric_limits<std::int64_t>::max();
     EXPECT_THROW(RandomExtensions::NextLong(random, lowest, highest), std::invalid_argument);
     EXPECT_EQ(RandomExtensions::NextLong(random, 5, 5), 5);
-    RandomSource highestFirst(14784396); // its first draw is as near to 1 as any
+    RandomSource highestFirst(14784396); // its first number is the closest to 1 that is possible
     EXPECT_LT(RandomExtensions::NextFloat(highestFirst, 2, 3), 3);
     for (int i = 0; i < 100; ++i) {
         const auto drawn = RandomExtensions::NextLong(random, 10, 1);
@@ -87,11 +87,11 @@ TEST(DiceRoller, DrawsInRange)
         EXPECT_TRUE(real >= -1 && real < 1);
         const float part = RandomExtensions::NextFloat(random, 2, 3);
         EXPECT_TRUE(part >= 2 && part < 3);
-        EXPECT_EQ(NumericExtension::Randomize(1e16, 1e16 + 2), 1e16) << "no double lies between these two";
+        EXPECT_EQ(NumericExtension::Randomize(1e16, 1e16 + 2), 1e16) << "there is no double between these two";
     }
 }
 
-TEST(Dice, OneSeedRepeatsEveryDraw)
+TEST(Dice, TheSameSeedRepeatsAllRandomNumbers)
 {
     const auto play = [] {
         Random::Seed(7);

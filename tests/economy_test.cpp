@@ -1,5 +1,5 @@
-// Nobody gets rich by going in circles: whatever can be bought, made, taken apart and sold as often as one likes gives
-// back less than it takes, at each level of the account.
+// Checks that the player can't make a profit by repeating a trade: what can be bought or crafted any number of times
+// must cost more than it brings when it is salvaged, at each account level.
 #include "account/account_levels.h"
 #include "account/asset.h"
 #include "account/subscription.h"
@@ -16,7 +16,7 @@
 #include <map>
 
 namespace {
-// What things are worth to who has no use for them, in gold, at one level of the account.
+// Values everything in gold, for a player who only wants to salvage or exchange it, at one account level.
 class Market {
 public:
     explicit Market(int level) : tradingFactor(ContentLevelTable::FindForAccountLevel(level)->tradingFactor)
@@ -51,7 +51,7 @@ public:
         if (asset == Asset::gold) return 1;
         if (asset == Asset::gems) return gem;
         const auto found = cheapest.find(asset);
-        return found == cheapest.end() ? 1e12 : found->second; // the shop has none
+        return found == cheapest.end() ? 1e12 : found->second; // can't be bought, so it counts as priceless
     }
     double InGold(const AssetRequirement& price) const
     {
@@ -62,7 +62,7 @@ public:
     {
         return Refund(SalvageRefundType::Item, ToText(ItemTable::Find(model)->rarity));
     }
-    // On the average
+    // Returns the average value of the contents.
     double ValueOfChest(const std::string& group) const
     {
         double sum = 0, chances = 0;
@@ -90,7 +90,7 @@ public:
             const SubscriptionRewardReference* gift = SubscriptionRewardTable::Find(output.model);
             return gift ? Price(gift->instant_reward_model) * gift->instant_reward_amount : 0;
         }
-        default: return 0; // what is sold for gems sets their price
+        default: return 0; // assets are valued at their lowest price, so buying them makes no profit
         }
     }
 
@@ -120,7 +120,7 @@ private:
             sum += Price(each.model) * static_cast<double>(each.amount);
         return sum;
     }
-    // Taken apart, or with others for one who has more stars
+    // Returns what the hero brings when salvaged or, if that is more, when exchanged for one with more stars.
     double ValueOfHero(int stars) const
     {
         double value = Refund(SalvageRefundType::Unit, ToText(stars));
@@ -136,7 +136,7 @@ private:
 };
 }
 
-TEST(Economy, NoCirclePays)
+TEST(Economy, NoRepeatedTradeMakesAProfit)
 {
     InstallSettings();
     LoadTables(ShippedTables());
@@ -160,11 +160,11 @@ TEST(Economy, NoCirclePays)
                 for (const AssetRequirement& each : *list) takes += market.InGold(each);
             expectLoss("making " + recipe->model, takes, market.ValueOfItem(recipe->output.model));
         }
-        if (HasFailure()) break; // the first level at which it pays tells enough
+        if (HasFailure()) break; // the first level with a profit is enough
     }
 }
 
-TEST(Economy, SubscriptionsGiveBackLessOfWhatTheyCost)
+TEST(Economy, SubscriptionsPayBackLessThanTheirPrice)
 {
     InstallSettings();
     LoadTables(ShippedTables());

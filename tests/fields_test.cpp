@@ -1,4 +1,4 @@
-// The battlefields as they look with both sides on them, drawn into pictures/fields/.
+// Draws each battlefield with the units of both factions into pictures/fields/.
 #include "engine/frame_loop.h"
 #include "engine/log.h"
 #include "engine/resources.h"
@@ -19,25 +19,26 @@ void Put(const std::string& unit, Vector3 place, bool looksLeft)
 }
 }
 
-TEST_P(EveryField, ShowsBothSides)
+TEST_P(EveryField, HasPostsForBothFactionsAndIsDrawn)
 {
-    Screen::OpenHeadless(540, 1200); // a long phone, which shows the whole picture
+    Screen::OpenHeadless(540, 1200); // a long phone, which shows the whole background
     Scenes::LoadAdditively("Field_" + GetParam());
     Scenes::LoadAdditively("Path_" + GetParam());
     FrameLoop::Steps(2);
     const char* const heroes[]{"Bram", "Aldra", "Dagna", "Fenn", "Hulda", "Ignar"};
-    const char* const night[]{"Ghoul", "Gravekin", "Nightwolf", "Nightrider", "Raider", "Hexer", "Crusher", "Duskbat"};
+    const char* const enemies[]{"Ghoul",  "Gravekin", "Nightwolf", "Nightrider",
+                                "Raider", "Hexer",    "Crusher",   "Duskbat"};
     using enum UnitCategoryName;
     constexpr auto player = UnitFactionName::Player, bot = UnitFactionName::Bot;
-    const auto post = [](UnitFactionName side, UnitCategoryName category, int slot) {
-        const SceneObject* pivot = Pathway::i->GetUnitPivot(0, side, category, slot);
-        EXPECT_TRUE(pivot) << EnumName(side) << " " << EnumName(category) << " " << slot;
+    const auto post = [](UnitFactionName faction, UnitCategoryName category, int slot) {
+        const SceneObject* pivot = Pathway::i->GetUnitPivot(0, faction, category, slot);
+        EXPECT_TRUE(pivot) << EnumName(faction) << " " << EnumName(category) << " " << slot;
         return pivot ? pivot->WorldPosition() : Vector3{};
     };
     for (int slot = 0; slot < 15; ++slot) {
         if (slot < 6) Put(heroes[slot], post(player, Combatant, slot), false);
         if (slot < 4) Put(slot < 2 ? "Ballista" : "Mortar", post(player, Turret, slot), false);
-        Put(night[slot % 8], post(bot, Combatant, slot) + Vector3{0, 0, slot < 5 ? -6.0f : -2.0f}, true);
+        Put(enemies[slot % 8], post(bot, Combatant, slot) + Vector3{0, 0, slot < 5 ? -6.0f : -2.0f}, true);
     }
     Put("Hearth", post(player, Core, 0), false);
     FrameLoop::Steps(30);

@@ -1,4 +1,4 @@
-// Every attack, reaction and buff that ships, played on a field: none may be without effect.
+// Plays every attack, reaction and buff of the game on a battlefield. Each must have an effect.
 #include "abilities/ability_delivery.h"
 #include "abilities/ability_table.h"
 #include "abilities/buff.h"
@@ -14,16 +14,16 @@ using enum FigureStateID;
 
 namespace {
 struct FightContent : Battlefield {
-    static constexpr float strong = 1e6f; // health of who shall neither fall nor be whole
+    static constexpr float strong = 1e6f; // health of units that must neither die nor be completely healed
 
     void SetUp() override
     {
         Battlefield::SetUp();
         FillPool();
     }
-    Unit& AddIdle(UnitFactionName side, const std::string& model, Vector3 place)
+    Unit& AddIdle(UnitFactionName faction, const std::string& model, Vector3 place)
     {
-        Unit& unit = Add(side, model, place);
+        Unit& unit = Add(faction, model, place);
         unit.data.finalized.Set(UnitStat::vision, -1);
         unit.data.finalized.Set(UnitStat::block_chance, -1);
         unit.health->max = strong;
@@ -44,8 +44,8 @@ struct FightContent : Battlefield {
     }
 };
 
-// Which of the buffs somebody has had, as long as one watches.
-struct Witness {
+// Records which buffs these units have at each call of Watch().
+struct BuffRecorder {
     std::vector<Unit*> units;
     std::set<std::string> seen{};
     void Watch()
@@ -61,7 +61,7 @@ struct Witness {
 };
 }
 
-TEST_F(FightContent, EveryUnitAttacksAsItsTextSays)
+TEST_F(FightContent, EveryAttackHitsAndAddsItsBuffs)
 {
     for (const UnitReference* kind : Kinds()) {
         Unit& agent = Add(UnitFactionName::Player, kind->model, {0, 0, -1});
@@ -74,9 +74,9 @@ TEST_F(FightContent, EveryUnitAttacksAsItsTextSays)
         agent.health->current = strong / 2;
         const Ability& attack = *agent.ability.attack;
         const bool helps = attack.main.relation == UnitRelationName::Ally;
-        const auto side = helps ? UnitFactionName::Player : UnitFactionName::Bot;
-        Unit &first = AddIdle(side, "Raider", {0, 0, 0.6f}), &second = AddIdle(side, "Raider", {0.5f, 0, 0.6f});
-        Witness own{{&agent}}, others{{&first, &second}};
+        const auto faction = helps ? UnitFactionName::Player : UnitFactionName::Bot;
+        Unit &first = AddIdle(faction, "Raider", {0, 0, 0.6f}), &second = AddIdle(faction, "Raider", {0.5f, 0, 0.6f});
+        BuffRecorder own{{&agent}}, others{{&first, &second}};
         const auto isFelt = [&] {
             own.Watch();
             others.Watch();
@@ -95,8 +95,7 @@ TEST_F(FightContent, EveryUnitAttacksAsItsTextSays)
     }
 }
 
-// Whoever stands in the way of what pierces is hit, at the very end of it, too.
-TEST_F(FightContent, WhatPiercesMissesNobodyOnItsWay)
+TEST_F(FightContent, PiercingProjectilesHitAtEveryDistanceUpToTheirRange)
 {
     for (const UnitReference* kind : Kinds()) {
         const AbilityReference* skill = AbilityTable::Find(kind->abilitySkill);
@@ -112,8 +111,8 @@ TEST_F(FightContent, WhatPiercesMissesNobodyOnItsWay)
     }
 }
 
-// However near the aim is and however fast the game runs.
-TEST_F(FightContent, WhatHitsAgainAndAgainKeepsItsWord)
+// Some projectiles hit the same enemy several times.
+TEST_F(FightContent, RepeatedHitsDependOnNeitherFrameRateNorDistance)
 {
     int hits = 0;
     TriggerRegistry hitCount("UnitDamage", {.confirm = {Trigger::i, [&] { ++hits; }}});
@@ -124,7 +123,7 @@ TEST_F(FightContent, WhatHitsAgainAndAgainKeepsItsWord)
         hits = 0;
         AbilityDelivery::Execute(*agent.ability.skill, &agent.figure->object(), enemy.position());
         do {
-            Buff::Clear(); // only its own hits count
+            Buff::Clear(); // count only the hits of the projectile
             FrameLoop::Step(frame);
         } while (!Projectile::projectileList.empty());
         ClearField();
@@ -138,8 +137,8 @@ TEST_F(FightContent, WhatHitsAgainAndAgainKeepsItsWord)
     }
 }
 
-// Special attacks belong to motions: here, to running.
-TEST_F(FightContent, SpecialAttacksHitWhomOneRunsPast)
+// The units that have a special attack fire it while they run to their target.
+TEST_F(FightContent, SpecialAttacksHitUnitsThatTheAttackerRunsPast)
 {
     int runners = 0;
     for (const UnitReference* kind : Kinds()) {
@@ -160,45 +159,45 @@ TEST_F(FightContent, SpecialAttacksHitWhomOneRunsPast)
     EXPECT_GT(runners, 0);
 }
 
-TEST_F(FightContent, EveryReactionAnswersItsOccasion)
+TEST_F(FightContent, EveryReactionFollowsItsEvent)
 {
     const auto hit = [](Unit& by, Unit& target) {
         AbilityDelivery::ApplyDamageTo(*by.ability.attack, target, AbilityContext::Default,
                                        std::make_shared<UnitRefList>());
     };
-    const auto fell = [](Unit& unit) { unit.figure->AI->SetFigureStateID(Retire); };
-    struct Occasion {
+    const auto defeat = [](Unit& unit) { unit.figure->AI->SetFigureStateID(Retire); };
+    struct Cause {
         UnitAbilityData::AbilityList UnitAbilityData::*reactions;
         std::function<void(Unit& unit, Unit& ally, Unit& enemy)> happen;
     };
-    const Occasion occasions[] = {
+    const Cause causes[] = {
         {&UnitAbilityData::auraLive, [](Unit&, Unit&, Unit&) {}},
         {&UnitAbilityData::counterSelfDamaged, [&](Unit& unit, Unit&, Unit& enemy) { hit(enemy, unit); }},
         {&UnitAbilityData::hookAllyDamaged, [&](Unit&, Unit& ally, Unit& enemy) { hit(enemy, ally); }},
         {&UnitAbilityData::hookEnemyDamaged, [&](Unit&, Unit& ally, Unit& enemy) { hit(ally, enemy); }},
-        {&UnitAbilityData::counterSelfRetired, [&](Unit& unit, Unit&, Unit&) { fell(unit); }},
-        {&UnitAbilityData::hookAllyRetired, [&](Unit&, Unit& ally, Unit&) { fell(ally); }},
-        {&UnitAbilityData::hookEnemyRetired, [&](Unit&, Unit&, Unit& enemy) { fell(enemy); }},
+        {&UnitAbilityData::counterSelfRetired, [&](Unit& unit, Unit&, Unit&) { defeat(unit); }},
+        {&UnitAbilityData::hookAllyRetired, [&](Unit&, Unit& ally, Unit&) { defeat(ally); }},
+        {&UnitAbilityData::hookEnemyRetired, [&](Unit&, Unit&, Unit& enemy) { defeat(enemy); }},
     };
     int reactions = 0;
     for (const UnitReference* kind : Kinds())
-        for (const Occasion& occasion : occasions) {
+        for (const Cause& cause : causes) {
             Unit& unit = AddIdle(UnitFactionName::Bot, kind->model, {0, 0, 0});
-            if ((unit.ability.*occasion.reactions).empty()) {
+            if ((unit.ability.*cause.reactions).empty()) {
                 ClearField();
                 continue;
             }
             Unit &ally = AddIdle(UnitFactionName::Bot, "Ghoul", {0.8f, 0, 0}),
                  &enemy = AddIdle(UnitFactionName::Player, "Dagna", {-0.8f, 0, 0});
-            for (const Ref<Ability>& reaction : unit.ability.*occasion.reactions) reaction->ReduceCooltime(99);
-            Witness own{{&unit}}, others{{&ally, &enemy}};
-            occasion.happen(unit, ally, enemy);
+            for (const Ref<Ability>& reaction : unit.ability.*cause.reactions) reaction->ReduceCooltime(99);
+            BuffRecorder own{{&unit}}, others{{&ally, &enemy}};
+            cause.happen(unit, ally, enemy);
             for (int frame = 0; frame < 60; ++frame) {
                 own.Watch();
                 others.Watch();
                 FrameLoop::Step(0.02f);
             }
-            for (const Ref<Ability>& reaction : unit.ability.*occasion.reactions) {
+            for (const Ref<Ability>& reaction : unit.ability.*cause.reactions) {
                 ++reactions;
                 own.ExpectAll(reaction->buff.self, reaction->MID());
                 others.ExpectAll(reaction->buff.splash, reaction->MID());
@@ -209,13 +208,14 @@ TEST_F(FightContent, EveryReactionAnswersItsOccasion)
     EXPECT_GT(reactions, 10);
 }
 
-// An answer to hits comes with every hit, and an aura every second: their cooltimes only delay the first. Whoever they
-// held, threw about or made untouchable would stay so for good.
-TEST_F(FightContent, NothingThatComesWithEveryHitHoldsAnybody)
+// These reactions come with every hit, and auras every second, because the cooldown only delays the first time. If they
+// stunned a unit, pushed it or made it invulnerable, it would stay like that.
+TEST_F(FightContent, ReactionsToHitsNeverStunPushOrProtect)
 {
     using enum UnitEffectProperty;
-    static constexpr UnitEffectProperty tooMuch[] = {SetStopped, SetStunned,  SetFrozen,    SetStonized,    SetShocked,
-                                                     SetBlind,   SetPanicked, SetPossessed, SetInvulnerable};
+    static constexpr UnitEffectProperty forbidden[] = {SetStopped,  SetStunned,   SetFrozen,
+                                                       SetStonized, SetShocked,   SetBlind,
+                                                       SetPanicked, SetPossessed, SetInvulnerable};
     for (const UnitReference* kind : Kinds())
         for (const auto* reactions : {&kind->abilityAuraLive, &kind->abilityCounterSelfDamaged,
                                       &kind->abilityHookAllyDamaged, &kind->abilityHookEnemyDamaged})
@@ -224,43 +224,43 @@ TEST_F(FightContent, NothingThatComesWithEveryHitHoldsAnybody)
                 for (const auto* buffs : {&reaction.buff.self, &reaction.buff.splash})
                     for (const std::string& model : *buffs) {
                         const BuffReference& buff = *BuffTable::Find(model);
-                        EXPECT_FALSE(std::ranges::count(tooMuch, buff.flag) || buff.force.isValid())
+                        EXPECT_FALSE(std::ranges::count(forbidden, buff.flag) || buff.force.isValid())
                             << kind->model << ": " << MID << " " << model;
                     }
             }
 }
 
-// What one can see of a unit, its stats and conditions among it.
-static std::vector<float> LookAt(const Unit& unit)
+// Returns all values of a unit that a buff may change.
+static std::vector<float> ValuesOf(const Unit& unit)
 {
-    std::vector<float> seen{unit.position().x, unit.position().z, unit.health->current,
-                            static_cast<float>(Battlefield::StateOf(unit))};
-    for (const auto& stat : EnumList<UnitStat>()) seen.push_back(unit.data.finalized[stat.value]);
+    std::vector<float> values{unit.position().x, unit.position().z, unit.health->current,
+                              static_cast<float>(Battlefield::StateOf(unit))};
+    for (const auto& stat : EnumList<UnitStat>()) values.push_back(unit.data.finalized[stat.value]);
     for (const IntBoolean* flag :
          {&unit.isInvisible, &unit.isInvulnerable, &unit.isBerserked, &unit.IsTeleport, &unit.IsSummon, &unit.IsRevive})
-        seen.push_back(flag->isTrue());
-    seen.push_back(unit.isWeak());
-    return seen;
+        values.push_back(flag->isTrue());
+    values.push_back(unit.isWeak());
+    return values;
 }
 
-TEST_F(FightContent, EveryBuffDoesSomethingAndTakesItBack)
+TEST_F(FightContent, EveryBuffHasAnEffectThatEndsWithIt)
 {
     for (const BuffReference* buff : BuffTable::i->referenceList()) {
         if (buff->model.empty()) continue;
         Unit &caster = AddIdle(UnitFactionName::Player, "Dagna", {0, 0, -2}),
              &target = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
-        const std::vector<float> before = LookAt(target);
+        const std::vector<float> before = ValuesOf(target);
         Buff::Add(target, *caster.ability.attack, nullptr, {1, 0, 2}, buff->model);
         bool isFelt = false;
         float seconds = SecondsUntil([&] {
-            isFelt = isFelt || !target.isActive() || LookAt(target) != before;
+            isFelt = isFelt || !target.isActive() || ValuesOf(target) != before;
             return Buff::list().empty();
         });
         EXPECT_TRUE(isFelt) << buff->model;
         EXPECT_NEAR(seconds, buff->duration, 0.1f) << buff->model;
         if (target.isActive()) {
-            std::vector<float> after = LookAt(target);
-            std::copy_n(before.begin(), 4, after.begin()); // where it stands and how it is: that stays
+            std::vector<float> after = ValuesOf(target);
+            std::copy_n(before.begin(), 4, after.begin()); // its position, health and state may stay changed
             EXPECT_EQ(after, before) << buff->model;
             EXPECT_FALSE(target.isWeak()) << buff->model;
         }
@@ -268,7 +268,7 @@ TEST_F(FightContent, EveryBuffDoesSomethingAndTakesItBack)
     }
 }
 
-TEST_F(FightContent, SkillsSayHowMuchHarderTheirHeroesHitSomebody)
+TEST_F(FightContent, SkillTextsNameTheBonusDamageOfTheirHeroes)
 {
     int boosts = 0;
     for (const UnitReference* hero : Kinds())
@@ -282,23 +282,23 @@ TEST_F(FightContent, SkillsSayHowMuchHarderTheirHeroesHitSomebody)
     EXPECT_GT(boosts, 5);
 }
 
-TEST_F(FightContent, HealersFindWhomNoEnemyFinds)
+TEST_F(FightContent, HealersFindInvisibleAndInvulnerableAllies)
 {
-    const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
+    const auto modifier = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
     for (const char* healer : {"Mosa", "Zuma"})
         for (const auto flag : {&Unit::isInvisible, &Unit::isInvulnerable}) {
             Add(UnitFactionName::Player, healer, {0, 0, -2});
             Unit& hurt = AddIdle(UnitFactionName::Player, "Nib", {1, 0, -2});
-            (hurt.*flag).AddModifier(held);
+            (hurt.*flag).AddModifier(modifier);
             SecondsUntil([&] { return hurt.health->current > strong / 2; });
             ClearField();
         }
 }
 
-// What conditions forbid, beside those that hold the whole body.
+// Conditions that stop a unit completely, such as Stunned, are tested in figures_test.cpp.
 TEST_F(FightContent, ConditionsDoWhatTheirNamesSay)
 {
-    const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
+    const auto modifier = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
     Unit &wren = Add(UnitFactionName::Player, "Wren", {0, 0, -2}),
          &friendly = AddIdle(UnitFactionName::Player, "Dagna", {1, 0, -2}),
          &enemy = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
@@ -313,21 +313,21 @@ TEST_F(FightContent, ConditionsDoWhatTheirNamesSay)
     EXPECT_EQ(aim(), &enemy);
     EXPECT_TRUE(wren.ability.skill->isReady());
 
-    wren.isSilent.AddModifier(held);
+    wren.isSilent.AddModifier(modifier);
     EXPECT_FALSE(wren.ability.skill->isReady());
-    wren.isSilent.RemoveModifier(held);
+    wren.isSilent.RemoveModifier(modifier);
 
     for (IntBoolean* flag : {&enemy.isInvisible, &enemy.isInvulnerable}) {
-        flag->AddModifier(held);
+        flag->AddModifier(modifier);
         EXPECT_EQ(aim(), nullptr);
-        flag->RemoveModifier(held);
+        flag->RemoveModifier(modifier);
     }
     enemy.figure->object().SetWorldPosition({0, 0, 5});
-    wren.isConfused.AddModifier(held);
-    EXPECT_EQ(aim(), &friendly) << "who doesn't know friend from enemy takes the nearest";
-    wren.isConfused.RemoveModifier(held);
+    wren.isConfused.AddModifier(modifier);
+    EXPECT_EQ(aim(), &friendly) << "a confused unit must attack the nearest unit, even an ally";
+    wren.isConfused.RemoveModifier(modifier);
     const Vector3 place = wren.position();
-    wren.isEntangled.AddModifier(held);
+    wren.isEntangled.AddModifier(modifier);
     wren.target->SetPosition({3, 0, 3});
     wren.figure->AI->SetFigureStateID(Move);
     FrameLoop::Steps(50);

@@ -1,4 +1,4 @@
-// Abilities on the field: whom they find, how they get there, and what they leave.
+// Tests abilities on the battlefield: whom they hit, how their projectiles fly, and what their buffs do.
 #include "abilities/ability_delivery.h"
 #include "abilities/ability_summon.h"
 #include "abilities/buff.h"
@@ -33,32 +33,32 @@ struct Fight : Battlefield {
         ability->splash.area = SearchArea::None;
         ability->critical = {-99, 0, 0};
     }
-    // One who sees nobody, and so stands where he is.
-    Unit& AddIdle(UnitFactionName side, const std::string& model, Vector3 place)
+    // Adds a unit that sees no targets, so it stays where it is.
+    Unit& AddIdle(UnitFactionName faction, const std::string& model, Vector3 place)
     {
-        Unit& unit = Add(side, model, place);
+        Unit& unit = Add(faction, model, place);
         unit.data.finalized.Set(UnitStat::vision, -1);
         unit.data.finalized.Set(UnitStat::block_chance, -1);
-        FrameLoop::Step(0.02f); // then others see it
+        FrameLoop::Step(0.02f); // from the next frame on, other units see it
         return unit;
     }
     Unit& AddEnemy(Vector3 place) { return AddIdle(UnitFactionName::Bot, "Crusher", place); }
     void Cast(Unit& target) { AbilityDelivery::Execute(*ability, &caster->figure->object(), target); }
     void Cast(Vector3 point) { AbilityDelivery::Execute(*ability, &caster->figure->object(), point); }
-    void Buffed(Unit& target, const std::string& model)
+    void AddBuff(Unit& target, const std::string& model)
     {
         Buff::Add(target, *ability, nullptr, target.position(), model);
     }
-    static float Lost(const Unit& unit) { return unit.health->max - unit.health->current; }
+    static float LostHealth(const Unit& unit) { return unit.health->max - unit.health->current; }
 };
 }
 
-TEST_F(Fight, AreasReachAsFarAsTheySay)
+TEST_F(Fight, SearchAreasFindUnitsWithinTheirRange)
 {
     struct Case {
         SearchArea area;
         float min, radius, degree;
-        Vector3 place; // from the caster, who looks along z
+        Vector3 place; // relative to the caster, who looks along z
         bool isFound;
     };
     using enum SearchArea;
@@ -84,7 +84,7 @@ TEST_F(Fight, AreasReachAsFarAsTheySay)
     }
 }
 
-TEST_F(Fight, TheFirstPriorityWeighsMost)
+TEST_F(Fight, EarlierPrioritiesWeighMore)
 {
     using enum SearchAttribute;
     Unit& enemy = AddEnemy({0, 0, 1}); // 4 metres away
@@ -98,16 +98,17 @@ TEST_F(Fight, TheFirstPriorityWeighsMost)
     EXPECT_EQ(weight(enemy, {Champion, HealthLow}), 10060);
     EXPECT_EQ(weight(enemy, {Hero, HealthHigh}), 40);
     EXPECT_EQ(weight(enemy, {DistanceFar, DistanceClose}), 40960);
-    EXPECT_EQ(weight(enemy, {Champion, Champion}), 200) << "each as the later one";
+    EXPECT_EQ(weight(enemy, {Champion, Champion}), 200)
+        << "a tag that is listed twice must count twice, with the weight of its last place";
     EXPECT_EQ(weight(enemy, {Champion, Hero, Hero, Hero, Hero, Champion, Champion, Champion}), 400);
 }
 
-TEST_F(Fight, EachKindOfProjectileFliesItsWay)
+TEST_F(Fight, EveryKindOfProjectileHitsOrEndsInTime)
 {
     struct Kind {
         ProjectileMoveType type;
         float speed;
-        float seconds; // until the hit; 0 for those that stand and never hit by themselves
+        float seconds; // until the hit; 0 for projectiles that stay in place and hit nobody
     };
     using enum ProjectileMoveType;
     const Kind kinds[] = {{Missile, 6, 1},    {Beam, 12, 0.5f},  {Boomerang, 6, 1}, {Wave, 6, 1},
@@ -122,20 +123,20 @@ TEST_F(Fight, EachKindOfProjectileFliesItsWay)
         enemy.health->current = enemy.health->max;
         Cast(enemy);
         ASSERT_EQ(Projectile::projectileList.size(), 1u) << EnumName(kind.type);
-        const float hit = SecondsUntil([&] { return Lost(enemy) > 0 || Projectile::projectileList.empty(); });
+        const float hit = SecondsUntil([&] { return LostHealth(enemy) > 0 || Projectile::projectileList.empty(); });
         if (kind.seconds > 0)
             EXPECT_NEAR(hit, kind.seconds, 0.15f) << EnumName(kind.type);
         else
             EXPECT_NEAR(hit, kind.speed, 0.05f) << EnumName(kind.type);
-        EXPECT_EQ(Lost(enemy) > 0, kind.seconds > 0) << EnumName(kind.type);
+        EXPECT_EQ(LostHealth(enemy) > 0, kind.seconds > 0) << EnumName(kind.type);
         FrameLoop::Step(0.02f);
         EXPECT_TRUE(Projectile::projectileList.empty()) << EnumName(kind.type);
     }
-    EXPECT_LT((caster->position() - enemy.position()).Length(), 1) << "who rushes arrives himself";
+    EXPECT_LT((caster->position() - enemy.position()).Length(), 1) << "a rush must take the caster to the target";
     EXPECT_EQ(StateOf(*caster), Idle);
 }
 
-TEST_F(Fight, WhatIsPlacedGivesAsLongAsItStandsThoughItsCasterIsGone)
+TEST_F(Fight, PlacedProjectilesKeepTheirPassiveEffectsWithoutTheirCaster)
 {
     Unit& ally = AddIdle(UnitFactionName::Player, "Dagna", {3, 0, -3});
     const ModifiableFloat& gold = ally.faction()->goldRewardFactor;
@@ -195,7 +196,7 @@ TEST_F(Fight, ProjectilesSpreadAsTheirAbilitySays)
     EXPECT_EQ(Projectile::projectileList.size(), 5u);
 }
 
-TEST_F(Fight, ABouncingShotFindsTheNextAndAPiercingOneFliesOn)
+TEST_F(Fight, BouncingProjectilesFindTheNextTargetAndPiercingOnesFlyOn)
 {
     std::vector<Unit*> enemies;
     for (const float z : {0.0f, 2.0f, 4.0f, 6.0f}) enemies.push_back(&AddEnemy({0, 0, z}));
@@ -203,7 +204,7 @@ TEST_F(Fight, ABouncingShotFindsTheNextAndAPiercingOneFliesOn)
         SecondsUntil([] { return Projectile::projectileList.empty(); });
         std::string text;
         for (Unit* enemy : enemies) {
-            text += Lost(*enemy) > 0 ? "x" : ".";
+            text += LostHealth(*enemy) > 0 ? "x" : ".";
             enemy->health->current = enemy->health->max;
         }
         return text;
@@ -227,10 +228,10 @@ TEST_F(Fight, ABouncingShotFindsTheNextAndAPiercingOneFliesOn)
     ability->splash.origin = SearchOrigin::Muzzle;
     ability->splash.range = {0, 1, 0};
     Cast(Vector3{0, 0, -1});
-    EXPECT_EQ(hits(), "xxx.") << "to the ability's full range, wherever the aim was";
+    EXPECT_EQ(hits(), "xxx.") << "it must fly to the end of its range, past the point that was aimed at";
 }
 
-TEST_F(Fight, AHitSplashesDrainsAndHitsEachOnce)
+TEST_F(Fight, HitsSplashAndDrainHealthOncePerTarget)
 {
     Unit &first = AddEnemy({0, 0, -2}), &second = AddEnemy({1, 0, -2}), &far = AddEnemy({0, 0, 8});
     ability->splash = ability->main;
@@ -242,36 +243,36 @@ TEST_F(Fight, AHitSplashesDrainsAndHitsEachOnce)
     ability->drain.kill.Reset(0, 100);
     caster->health->current = 100;
     Cast(first);
-    EXPECT_EQ(caster->health->current, 110) << "five for each of two hits";
-    EXPECT_GT(Lost(first), 0);
-    EXPECT_NEAR(Lost(first), Lost(second), 0.1f);
-    EXPECT_EQ(Lost(far), 0);
+    EXPECT_EQ(caster->health->current, 110) << "each of the two hits must heal 5";
+    EXPECT_GT(LostHealth(first), 0);
+    EXPECT_NEAR(LostHealth(first), LostHealth(second), 0.1f);
+    EXPECT_EQ(LostHealth(far), 0);
     second.health->current = 1;
     Cast(first);
     EXPECT_EQ(caster->health->current, 220);
     EXPECT_EQ(StateOf(second), Retire);
 }
 
-// An answer to a hit that hits the very side whose hits it answers.
-TEST_F(Fight, HooksDontAnswerEachOtherWithoutEnd)
+// Each of these enemies reacts to hits on its allies with an ability that hits those allies again.
+TEST_F(Fight, HooksDontTriggerEachOtherForever)
 {
     std::vector<Unit*> enemies;
     for (const float x : {-1.0f, 0.0f, 1.0f}) {
         Unit& enemy = *enemies.emplace_back(&AddIdle(UnitFactionName::Bot, "Bonekin", {x, 0, 0}));
-        Ability& answer =
+        Ability& reaction =
             UnitExtension::ToAbilityEntity(*enemy.ability.attack->reference, enemy, AbilityType::HookAllyDamaged);
-        answer.splash = {};
-        answer.splash.relation = UnitRelationName::Ally;
-        answer.splash.origin = SearchOrigin::Self;
-        answer.splash.area = SearchArea::Circular;
-        answer.splash.range.max = 9;
-        answer.buff.splash = {"Might"};
-        answer.currentCooltime = 99;
-        enemy.ability.hookAllyDamaged.emplace_back(&answer);
+        reaction.splash = {};
+        reaction.splash.relation = UnitRelationName::Ally;
+        reaction.splash.origin = SearchOrigin::Self;
+        reaction.splash.area = SearchArea::Circular;
+        reaction.splash.range.max = 9;
+        reaction.buff.splash = {"Might"};
+        reaction.currentCooltime = 99;
+        enemy.ability.hookAllyDamaged.emplace_back(&reaction);
     }
     Cast(*enemies[0]);
     const auto mighty = Buff::FindAll([](const Buff& buff) { return buff.model() == "Might"; });
-    EXPECT_EQ(mighty.size(), 4u) << "each of the two others answers once, for both of its allies";
+    EXPECT_EQ(mighty.size(), 4u) << "each of the other two must react once, and reach both of its allies";
 }
 
 TEST_F(Fight, BuffsStackAsTheirCategorySays)
@@ -284,12 +285,12 @@ TEST_F(Fight, BuffsStackAsTheirCategorySays)
         }
         return Buff::FindAll([&](const Buff& buff) { return buff.model() == model; }).size();
     };
-    EXPECT_EQ(count("Silence"), 2u) << "one of each caster";
-    EXPECT_EQ(count("Weaken"), 1u) << "the last caster takes over";
+    EXPECT_EQ(count("Silence"), 2u) << "each caster must have its own";
+    EXPECT_EQ(count("Weaken"), 1u) << "a new one must replace the old one, whoever the caster is";
     EXPECT_EQ(count("Bleed"), 4u);
     EXPECT_EQ(count("Sentence"), 2u);
     EXPECT_EQ(count("Taunt"), 1u);
-    EXPECT_EQ(enemy.target->hardTarget(), &rival) << "the last caster takes over";
+    EXPECT_EQ(enemy.target->hardTarget(), &rival) << "the target must be the last caster";
     EXPECT_EQ(count("NoSuchBuff"), 0u);
 
     EXPECT_TRUE(enemy.isBleeding.isTrue());
@@ -300,7 +301,7 @@ TEST_F(Fight, BuffsStackAsTheirCategorySays)
     EXPECT_EQ(enemy.target->hardTarget(), nullptr);
 }
 
-TEST_F(Fight, HelpIsTakenFromEnemiesAndHarmPassedOnToThem)
+TEST_F(Fight, BuffsAreStolenFromEnemiesAndDebuffsPassedOnToThem)
 {
     Unit& enemy = AddEnemy({0, 0, 3});
     const auto buffsOf = [](const Unit& unit) {
@@ -308,45 +309,45 @@ TEST_F(Fight, HelpIsTakenFromEnemiesAndHarmPassedOnToThem)
         for (const Buff* buff : unit.buff()) names += buff->model() + " ";
         return names;
     };
-    for (const char* model : {"Might", "Burn"}) Buffed(*caster, model);
+    for (const char* model : {"Might", "Burn"}) AddBuff(*caster, model);
     Buff::TossNuff(*ability, 9, 2);
     EXPECT_EQ(buffsOf(*caster), "Might ");
     EXPECT_EQ(buffsOf(enemy), "Burn ");
-    for (const char* model : {"Summon", "Haste", "Silence"}) Buffed(enemy, model);
+    for (const char* model : {"Summon", "Haste", "Silence"}) AddBuff(enemy, model);
     Buff::StealBuff(*ability, 9, 2);
-    EXPECT_EQ(buffsOf(enemy), "Burn Summon Silence ") << "nobody takes over another's end";
+    EXPECT_EQ(buffsOf(enemy), "Burn Summon Silence ") << "the buff that ends a summoned unit can't be stolen";
     EXPECT_EQ(buffsOf(*caster), "Might Haste ");
-    Buffed(*caster, "Silence");
+    AddBuff(*caster, "Silence");
     Buff::RemoveNuff(*ability, 9, 9);
     EXPECT_EQ(buffsOf(*caster), "Might Haste ");
 }
 
-TEST_F(Fight, BuffsHurtAtEachTickAndAtTheirEnd)
+TEST_F(Fight, BuffsDoDamageAtEachTickOrAtTheirEnd)
 {
     Unit& enemy = AddEnemy({0, 0, 3});
-    const float whole = Damage(*ability, enemy, AbilityContext::Buff, -1).finalPower;
-    Buffed(enemy, "Burn"); // a fifth each second, four times
+    const float hit = Damage(*ability, enemy, AbilityContext::Buff, -1).finalPower;
+    AddBuff(enemy, "Burn"); // a fifth of a hit each second, four times
     SecondsUntil([] { return Buff::list().empty(); });
-    EXPECT_NEAR(Lost(enemy), whole * 0.8f, 0.1f);
+    EXPECT_NEAR(LostHealth(enemy), hit * 0.8f, 0.1f);
 
     enemy.health->current = enemy.health->max;
-    Buffed(enemy, "Sentence");
-    SecondsUntil([&] { return Lost(enemy) > 0; });
-    EXPECT_NEAR(Lost(enemy), whole * 2.5f, 0.1f);
+    AddBuff(enemy, "Sentence");
+    SecondsUntil([&] { return LostHealth(enemy) > 0; });
+    EXPECT_NEAR(LostHealth(enemy), hit * 2.5f, 0.1f);
     EXPECT_TRUE(Buff::list().empty());
 }
 
-TEST_F(Fight, EachScriptDoesWhatItSays)
+TEST_F(Fight, BuffScriptsDoWhatTheirNamesSay)
 {
     Unit& enemy = AddEnemy({0, 0, 0});
-    Buffed(enemy, "Knockback");
+    AddBuff(enemy, "Knockback");
     SecondsUntil([] { return Buff::list().empty(); });
     EXPECT_NEAR(enemy.position().z, 1.5f, 0.15f);
-    Buffed(enemy, "Pull");
+    AddBuff(enemy, "Pull");
     SecondsUntil([] { return Buff::list().empty(); });
     EXPECT_NEAR(enemy.position().z, -0.5f, 0.2f);
 
-    Buffed(enemy, "Kidnap");
+    AddBuff(enemy, "Kidnap");
     EXPECT_EQ(StateOf(enemy), Cinematic);
     SecondsUntil([] { return Buff::list().empty(); });
     EXPECT_LT((enemy.position() - caster->position()).Length(), 0.1f);
@@ -356,20 +357,20 @@ TEST_F(Fight, EachScriptDoesWhatItSays)
     EXPECT_EQ(StateOf(*caster), Cinematic);
     SecondsUntil([] { return Buff::list().empty(); });
     EXPECT_LT((caster->position() - UnitExtension::ClosestPointInBattleGround({2, 0, 99})).Length(), 0.1f)
-        << "on the edge of the field";
+        << "a jump that is too long must end at the edge of the battlefield";
     EXPECT_EQ(StateOf(*caster), Idle);
 
     Buff::Add(enemy, *ability, nullptr, {}, "Summon", 0.5f);
     EXPECT_NEAR(SecondsUntil([&] { return StateOf(enemy) == Retire; }), 0.5f, 0.05f);
 
     Unit& bomb = AddEnemy({0, 0, 3});
-    Buffed(bomb, "Fuse");
+    AddBuff(bomb, "Fuse");
     SecondsUntil([&] { return !bomb.isActivated(); });
     EXPECT_TRUE(bomb.isConsumed);
     EXPECT_TRUE(Buff::list().empty());
 }
 
-TEST_F(Fight, AnImpactDragsEnemiesTogether)
+TEST_F(Fight, ImpactsPullNearbyEnemiesTogether)
 {
     ability->reference->impact = {UnitRelationName::Enemy, 1, 3, 2, 0};
     const Unit &near = AddEnemy({0, 0, 1.5f}), &far = AddEnemy({0, 0, 6}),
@@ -381,8 +382,8 @@ TEST_F(Fight, AnImpactDragsEnemiesTogether)
     EXPECT_NEAR(friendly.position().Length(), 1.5f, 0.1f);
 }
 
-// All skills of the game, each cast at a group as its unit would.
-TEST_F(Fight, EverySkillDoesWhatItsTextSays)
+// Casts all skills of the game at a group of units.
+TEST_F(Fight, EverySkillHitsBuffsAndSummonsAsItsRowSays)
 {
     FillPool();
     std::vector<Unit*> enemies, allies;
@@ -437,58 +438,53 @@ TEST_F(Fight, EverySkillDoesWhatItsTextSays)
     EXPECT_GT(skills, 30);
 }
 
-// What each boss does by itself can be seen and learned: it answers one kind of event, in a way of its own.
-TEST_F(Fight, EveryBossAnswersInItsOwnWay)
+// Each boss reacts to one kind of event with a buff of its own, so that players can learn it.
+TEST_F(Fight, EveryBossReactsToItsEvent)
 {
-    enum Event { Near, HitsIt, HitsItsCompany, FellsItsCompany, FellsAHero };
+    enum Event { HeroIsNear, BossIsHit, AllyIsHit, AllyDies, HeroDies };
     const struct {
         const char* boss;
         Event event;
-        bool isForItself; // the buff: else it takes whoever stands close
+        bool isForBoss; // who gets the buff: the boss, or otherwise any hero nearby
         const char* buff;
-    } answers[] = {
-        {"BossRaider", FellsItsCompany, true, "Guard"},
-        {"BossCrusher", FellsAHero, true, "Berserk"},
-        {"BossIronhoof", HitsIt, true, "Haste"},
-        {"BossHexer", FellsItsCompany, false, "Toll"},
-        {"Ashwyrm", FellsItsCompany, true, "Might"},
-        {"BossFrostwight", Near, false, "Chill"},
-        {"BossGargoyle", HitsItsCompany, true, "Stoneskin"},
-        {"BossStormheart", Near, false, "Silence"},
-        {"BossNightrider", FellsItsCompany, false, "Possess"},
-        {"Eclipse", FellsAHero, true, "Totality"},
+    } reactions[] = {
+        {"BossRaider", AllyDies, true, "Guard"},        {"BossCrusher", HeroDies, true, "Berserk"},
+        {"BossIronhoof", BossIsHit, true, "Haste"},     {"BossHexer", AllyDies, false, "Toll"},
+        {"Ashwyrm", AllyDies, true, "Might"},           {"BossFrostwight", HeroIsNear, false, "Chill"},
+        {"BossGargoyle", AllyIsHit, true, "Stoneskin"}, {"BossStormheart", HeroIsNear, false, "Silence"},
+        {"BossNightrider", AllyDies, false, "Possess"}, {"Eclipse", HeroDies, true, "Totality"},
     };
-    for (const auto& [model, event, isForItself, buff] : answers) {
+    for (const auto& [model, event, isForBoss, buff] : reactions) {
         Unit& boss = AddIdle(UnitFactionName::Bot, model, {0, 0, 0});
-        Unit& company = AddIdle(UnitFactionName::Bot, "Raider", {6, 0, 6});
+        Unit& ally = AddIdle(UnitFactionName::Bot, "Raider", {6, 0, 6});
         Unit& close = AddIdle(UnitFactionName::Player, "Wren", {0, 0, -2});
         Unit& far = AddIdle(UnitFactionName::Player, "Wren", {0, 0, -7});
-        FrameLoop::Steps(750, 0.02f); // until it is ready
+        FrameLoop::Steps(750, 0.02f); // until the boss can react
         const auto has = [&, name = std::string(buff)](const Unit& unit) {
             return !Buff::FindAll([&](const Buff& each) {
                         return each.target == &unit && each.model() == name;
                     }).empty();
         };
-        EXPECT_EQ(has(isForItself ? boss : close), event == Near) << model;
-        if (event == HitsIt) Cast(boss);
-        if (event == HitsItsCompany) Cast(company);
-        if (event == FellsItsCompany || event == FellsAHero) {
-            Unit& victim = event == FellsAHero ? far : company;
+        EXPECT_EQ(has(isForBoss ? boss : close), event == HeroIsNear) << model;
+        if (event == BossIsHit) Cast(boss);
+        if (event == AllyIsHit) Cast(ally);
+        if (event == AllyDies || event == HeroDies) {
+            Unit& victim = event == HeroDies ? far : ally;
             victim.health->current = 1;
-            AbilityDelivery::Execute(event == FellsAHero ? *company.ability.attack : *ability, nullptr, victim);
+            AbilityDelivery::Execute(event == HeroDies ? *ally.ability.attack : *ability, nullptr, victim);
             FrameLoop::Steps(5, 0.02f);
         }
-        EXPECT_TRUE(has(isForItself ? boss : close)) << model << " " << buff;
+        EXPECT_TRUE(has(isForBoss ? boss : close)) << model << " " << buff;
         EXPECT_FALSE(has(far)) << model;
         Buff::Clear();
-        for (Unit* unit : {&boss, &company, &close, &far})
+        for (Unit* unit : {&boss, &ally, &close, &far})
             if (!unit->isDisposed()) unit->Dispose();
         FrameLoop::Step(0.02f);
     }
 }
 
-// What the texts of these heroes promise against whom another hero has caught.
-TEST_F(Fight, HeroesRewardEachOther)
+// The texts of these heroes promise more damage to enemies with a condition that comes from another hero.
+TEST_F(Fight, HeroesDoMoreDamageToEnemiesWithTheirFavouriteCondition)
 {
     const struct {
         const char *hero, *buff;
@@ -504,7 +500,7 @@ TEST_F(Fight, HeroesRewardEachOther)
             return Damage(*hero.ability.skill, enemy, AbilityContext::Splash).casterStatusBoostFactor;
         };
         EXPECT_EQ(factor(), 0) << model;
-        Buffed(enemy, buff);
+        AddBuff(enemy, buff);
         FrameLoop::Steps(2, 0.02f);
         EXPECT_FLOAT_EQ(factor(), boost) << model;
         Buff::Clear();
@@ -514,7 +510,7 @@ TEST_F(Fight, HeroesRewardEachOther)
     }
 }
 
-TEST_F(Fight, BombsDontReachWhatFlies)
+TEST_F(Fight, BombsDontHitFlyingUnits)
 {
     Unit& bat = AddIdle(UnitFactionName::Bot, "Duskbat", {0, 0, 0});
     const struct {
@@ -527,8 +523,9 @@ TEST_F(Fight, BombsDontReachWhatFlies)
     }
 }
 
-// Whatever state a buff or a rush has taken its figure to, something stronger may end it at any moment.
-TEST_F(Fight, NobodyStaysBehindInAStateThatHasNoEnd)
+// Rushes and some buffs put a figure into the state Cinematic, which doesn't end by itself. They may be interrupted at
+// any moment.
+TEST_F(Fight, InterruptedRushesAndBuffsEndTheStateCinematic)
 {
     Unit& enemy = AddEnemy({0, 0, 3});
     ability->projectile = {};
@@ -544,12 +541,12 @@ TEST_F(Fight, NobodyStaysBehindInAStateThatHasNoEnd)
     EXPECT_TRUE(Projectile::projectileList.empty());
     SecondsUntil([&] { return StateOf(*caster) == Idle; });
 
-    Buffed(enemy, "Kidnap");
+    AddBuff(enemy, "Kidnap");
     caster->Deactivate();
     SecondsUntil([&] { return StateOf(enemy) == Idle; });
 }
 
-TEST_F(Fight, WhoCantArriveGivesUpAndPaysNothing)
+TEST_F(Fight, UnitsThatCantReachTheirTargetGiveUpAndPayNothing)
 {
     float& energy = caster->faction()->sharedEnergy = 10;
     caster->target->SetPosition({0, 0, 99});
@@ -559,8 +556,8 @@ TEST_F(Fight, WhoCantArriveGivesUpAndPaysNothing)
     EXPECT_GE(energy, 10);
 }
 
-// Their skills reach less far than their attacks.
-TEST_F(Fight, WhoIsHeldAttacksWhomOnlyTheAttackReaches)
+// The skills of these enemies have a shorter range than their attacks.
+TEST_F(Fight, EntangledUnitsAttackTargetsThatTheirSkillCantReach)
 {
     FillPool();
     for (const char* model : {"Stormheart", "BossHexer"}) {
@@ -569,7 +566,7 @@ TEST_F(Fight, WhoIsHeldAttacksWhomOnlyTheAttackReaches)
         enemy.faction()->sharedEnergy = 10;
         enemy.ability.skill->ReduceCooltime(99);
         caster->health->current = caster->health->max;
-        SecondsUntil([&] { return Lost(*caster) > 0; });
+        SecondsUntil([&] { return LostHealth(*caster) > 0; });
         EXPECT_TRUE(enemy.ability.skill->isReady()) << model;
         EXPECT_NEAR(enemy.position().z, 2, 0.1f) << model;
         enemy.Dispose();
@@ -577,24 +574,24 @@ TEST_F(Fight, WhoIsHeldAttacksWhomOnlyTheAttackReaches)
     }
 }
 
-TEST_F(Fight, TheBlindPoisonNobody)
+TEST_F(Fight, BlindUnitsDontHit)
 {
     Unit& blind = Add(UnitFactionName::Bot, "Nib", {0, 0, -2.2f});
     blind.ability.skill = nullptr;
-    Buffed(blind, "Blind");
+    AddBuff(blind, "Blind");
     SecondsUntil([&] {
         if (!blind.isBlind.isTrue()) return true;
         EXPECT_NE(StateOf(blind), Attack_HIT);
         return false;
     });
     SecondsUntil([&] { return StateOf(blind) == Attack_HIT; });
-    Buffed(blind, "Blind"); // in the middle of the blow
+    AddBuff(blind, "Blind"); // during the attack
     SecondsUntil([&] { return StateOf(blind) != Attack_HIT; });
     EXPECT_FALSE(caster->isPoisoned.isTrue());
     SecondsUntil([&] { return caster->isPoisoned.isTrue(); });
 }
 
-TEST_F(Fight, TheFallenMakeRoomForTheSummoned)
+TEST_F(Fight, SummoningIsPossibleAgainOnceTheMinionsAreGone)
 {
     Unit& summoner = AddIdle(UnitFactionName::Player, "Morrow", {0, 0, -1});
     Ability& skill = *summoner.ability.skill;
@@ -610,7 +607,7 @@ TEST_F(Fight, TheFallenMakeRoomForTheSummoned)
         });
         EXPECT_FALSE(skill.isReady()) << i;
         summoner.figure->AI->SetFigureStateID(Skill_HIT);
-        EXPECT_EQ(StateOf(summoner), Idle) << "who can't summon pays nothing";
+        EXPECT_EQ(StateOf(summoner), Idle) << "a skill that can't summon must be neither cast nor paid";
         EXPECT_GE(summoner.faction()->sharedEnergy, 10);
         for (Unit* unit : std::vector(Unit::activeList))
             if (isSummoned(unit)) unit->figure->AI->SetFigureStateID(Retire);
@@ -618,7 +615,7 @@ TEST_F(Fight, TheFallenMakeRoomForTheSummoned)
     }
 }
 
-TEST_F(Fight, TheSideCastsNoFurtherThanItsEnergyGoes)
+TEST_F(Fight, UnitsCantCastMoreThanTheSharedEnergyAllows)
 {
     Unit& other = AddIdle(UnitFactionName::Player, "Dagna", {2, 0, -3});
     float& energy = caster->faction()->sharedEnergy = caster->ability.skill->costRequired() + 1;
@@ -628,7 +625,7 @@ TEST_F(Fight, TheSideCastsNoFurtherThanItsEnergyGoes)
     EXPECT_FLOAT_EQ(energy, 1);
 }
 
-TEST_F(Fight, FallingBodiesLeaveWhatTheirFigureSays)
+TEST_F(Fight, DefeatedUnitsShowTheParticlesAndShakesOfTheirFigure)
 {
     FillPool();
     int shakes = 0;
@@ -650,7 +647,7 @@ TEST_F(Fight, FallingBodiesLeaveWhatTheirFigureSays)
     SecondsUntil([] { return !CLOCK::i->isSlow(); });
 }
 
-TEST(FightOnAStage, TheFallenComeBackToTheirPosts)
+TEST(FightOnAStage, RevivedUnitsReturnToTheirPosts)
 {
     StartGame();
     EnterTheLobby();
@@ -659,32 +656,32 @@ TEST(FightOnAStage, TheFallenComeBackToTheirPosts)
     const std::vector<Unit*> heroes = Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units();
     ASSERT_GE(heroes.size(), 2u);
     StepUntil([&] { return std::ranges::all_of(heroes, &Unit::isActive); });
-    Unit &caster = *heroes[0], &fallen = *heroes[1];
-    const Ref<Figure> body = fallen.figure;
-    fallen.phaseIndex = 7;
-    FrameLoop::StartCoroutine(fallen.Initialize(*fallen.currentDeck));
-    EXPECT_EQ(fallen.phaseIndex, 7) << "a unit that has a body stays in its phase";
+    Unit &caster = *heroes[0], &revived = *heroes[1];
+    const Ref<Figure> body = revived.figure;
+    revived.phaseIndex = 7;
+    FrameLoop::StartCoroutine(revived.Initialize(*revived.currentDeck));
+    EXPECT_EQ(revived.phaseIndex, 7) << "a unit that has a figure must stay in its phase";
     body->AI->SetFigureStateID(Retire);
     const auto revive = [&] { Buff::Add(caster, *caster.ability.attack, nullptr, {}, "Revive"); };
     revive();
-    StepUntil([&] { return fallen.isActive() && fallen.figure != body; });
-    EXPECT_LT((fallen.position() - fallen.startPivot->WorldPosition()).Length(), 0.5f);
+    StepUntil([&] { return revived.isActive() && revived.figure != body; });
+    EXPECT_LT((revived.position() - revived.startPivot->WorldPosition()).Length(), 0.5f);
 
-    // Who attacks goes on beside his healer.
+    // In a siege, a revived unit appears beside the caster.
     Stage::current()->reference->mode = StageMode::Siege;
     Buff::Clear();
-    fallen.Deactivate();
+    revived.Deactivate();
     caster.figure->object().SetWorldPosition({0, 0, 8});
     revive();
-    StepUntil([&] { return fallen.isActive(); });
-    EXPECT_LT((fallen.position() - caster.position()).Length(), 3);
+    StepUntil([&] { return revived.isActive(); });
+    EXPECT_LT((revived.position() - caster.position()).Length(), 3);
 
-    // Who is on the way back when the battle is left doesn't stand in the next place twice.
+    // A unit whose revival is interrupted by the end of the battle must not appear twice in the lobby.
     Buff::Clear();
-    fallen.Deactivate();
+    revived.Deactivate();
     revive();
     Stage::Translate(ContextName::Lobby, StageQuality::Normal, -1);
     StepUntil([] { return Stage::currentIsLobby() && !UIMask::isRunning; });
     EXPECT_TRUE(Buff::list().empty());
-    EXPECT_LE(std::ranges::count_if(Figure::list, [&](const auto& body) { return body && body->unit == &fallen; }), 1);
+    EXPECT_LE(std::ranges::count_if(Figure::list, [&](const auto& body) { return body && body->unit == &revived; }), 1);
 }

@@ -1,4 +1,4 @@
-// Bodies on the field: what they do by themselves, what conditions make of them, and how they go.
+// Tests how units behave on the battlefield: what they do on their own, what conditions do to them, and how they end.
 #include "battlefield.h"
 #include "common/battle_settings.h"
 #include "common/hud_settings.h"
@@ -32,7 +32,7 @@ void Set(IntBoolean& flag, bool value)
 }
 }
 
-TEST_F(Figures, AUnitWalksToItsPostFightsAndFalls)
+TEST_F(Figures, UnitsWalkToTheirPostFightAndDie)
 {
     for (const char* event :
          {"UnitActivate", "UnitEnter", "UnitFade", "UnitExit", "UnitRetire", "UnitDissolve", "UnitDeactivate"}) {
@@ -68,10 +68,10 @@ TEST_F(Figures, AUnitWalksToItsPostFightsAndFalls)
     TakeDiary();
     FrameLoop::StartCoroutine(hero.SummonInitialize(hero, {}, Unit::MinionDestinationType::SummonPosition));
     SecondsUntil([&] { return bool(hero.figure); });
-    EXPECT_EQ(TakeDiary(), "") << "who comes again leaves nothing";
+    EXPECT_EQ(TakeDiary(), "") << "a unit that comes back must not report again that it left";
 }
 
-TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
+TEST_F(Figures, TheStrongestConditionDecidesTheState)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     Unit& taunter = Add(UnitFactionName::Bot, "Crusher", {0, 0, 6});
@@ -85,7 +85,7 @@ TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
     EXPECT_EQ(StateOf(hero), Panicked);
     hero.target->SetTaunted(&taunter);
     EXPECT_EQ(StateOf(hero), Panicked);
-    float way = 0, farthest = 0; // its points come in any order, so it may be back where it began
+    float way = 0, farthest = 0; // the unit runs to random points, and may be back at the start when this ends
     for (int frame = 0; frame < 40; ++frame) {
         const Vector3 before = hero.position();
         FrameLoop::Step(0.02f);
@@ -93,8 +93,8 @@ TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
         farthest = std::max(farthest, hero.position().Length());
     }
     EXPECT_FALSE(hero.isPaused());
-    EXPECT_GT(way, 1) << "it keeps running,";
-    EXPECT_LT(farthest, 1.1f) << "about its place";
+    EXPECT_GT(way, 1) << "a panicked unit must keep running";
+    EXPECT_LT(farthest, 1.1f) << "a panicked unit must stay near its place";
     taunter.Deactivate();
 
     Set(hero.isPanicked, false);
@@ -108,7 +108,7 @@ TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
     FrameLoop::Step(0.02f);
     EXPECT_FALSE(hero.isPaused());
 
-    // A hit holds it for a moment, in whatever it does.
+    // A hit pauses the unit for a moment, but doesn't change its state.
     hero.isStucked.SetBaseValue(0.1f);
     FrameLoop::Steps(2);
     EXPECT_TRUE(hero.isPaused());
@@ -117,7 +117,7 @@ TEST_F(Figures, ConditionsHoldAUnitTheStrongestFirst)
     EXPECT_FALSE(hero.isPaused());
     hero.isStucked.SetBaseValue(1);
     hero.Deactivate();
-    EXPECT_FALSE(hero.isStucked.isTrue()) << "the next battle begins without it";
+    EXPECT_FALSE(hero.isStucked.isTrue()) << "the pause must not last until the next battle";
 }
 
 TEST_F(Figures, SkinsShowTheStrongestCondition)
@@ -136,12 +136,13 @@ TEST_F(Figures, SkinsShowTheStrongestCondition)
 
     hero.attribute.Set(UnitCategoryName::Core);
     hero.isStucked.SetBaseValue(1);
-    EXPECT_EQ(control.skinState(), SkinStateName::Normal) << "a core is hit all the time";
+    EXPECT_EQ(control.skinState(), SkinStateName::Normal)
+        << "a core must not show hits, because it is hit all the time";
     Set(hero.isBurning, true);
     EXPECT_EQ(control.skinState(), SkinStateName::Burning);
 }
 
-TEST_F(Figures, AWaitingAttackerIgnoresSmallSteps)
+TEST_F(Figures, WaitingAttackersDontFollowSmallSteps)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     Unit& enemy = Add(UnitFactionName::Bot, "Crusher", {0, 0, 1});
@@ -161,7 +162,7 @@ TEST_F(Figures, AWaitingAttackerIgnoresSmallSteps)
     EXPECT_EQ(stateAt(0.2f, true), Attack_MOVE);
 }
 
-TEST_F(Figures, ABreathEndsWithItsMotion)
+TEST_F(Figures, BreathEndsWithTheMotion)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     SceneObject& body = hero.figure->animator->object();
@@ -181,7 +182,7 @@ TEST_F(Figures, ABreathEndsWithItsMotion)
     }
 }
 
-TEST_F(Figures, WhoIsPushedAwayWalksBack)
+TEST_F(Figures, UnitsWalkBackToTheirPostAfterBeingPushed)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     Unit& tower = Add(UnitFactionName::Player, "Ballista", {4, 0, 0});
@@ -190,19 +191,19 @@ TEST_F(Figures, WhoIsPushedAwayWalksBack)
     };
     push(hero, 0.1f);
     FrameLoop::Steps(100);
-    EXPECT_EQ(StateOf(hero), Idle) << "near enough";
+    EXPECT_EQ(StateOf(hero), Idle) << "10 cm must not matter";
     push(hero, 0.5f);
     push(tower, 0.5f);
     FrameLoop::Steps(40);
-    EXPECT_EQ(StateOf(hero), Idle) << "not yet";
+    EXPECT_EQ(StateOf(hero), Idle) << "the unit must wait a moment first";
     FrameLoop::Steps(15);
     EXPECT_EQ(StateOf(hero), Move);
-    EXPECT_EQ(StateOf(tower), Idle) << "it has no feet";
+    EXPECT_EQ(StateOf(tower), Idle) << "a turret can't walk";
     SecondsUntil([&] { return StateOf(hero) == Idle; });
     EXPECT_EQ(hero.position(), Vector3());
 }
 
-TEST_F(Figures, NothingLeadsBackFromDeath)
+TEST_F(Figures, DeadUnitsStayDeadAndAreCountedOnce)
 {
     Unit& enemy = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 0});
     FrameLoop::Step(0.02f);
@@ -229,7 +230,7 @@ TEST_F(Figures, NothingLeadsBackFromDeath)
     EXPECT_NEAR(SecondsUntil([&] { return !enemy.figure; }), 0.55f, 0.05f);
 }
 
-TEST_F(Figures, AUnitThatGoesWhileItsBodyLoadsGetsNone)
+TEST_F(Figures, UnitsThatAreDisposedWhileTheirFigureLoadsGetNone)
 {
     Unit& parent = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     const auto summon = [&](const char* model) -> Unit& {
@@ -245,11 +246,11 @@ TEST_F(Figures, AUnitThatGoesWhileItsBodyLoadsGetsNone)
     Unit& fenn = summon("Fenn");
     FrameLoop::Steps(5);
     ASSERT_TRUE(fenn.figure);
-    EXPECT_EQ(Figure::list.size(), 2u) << "one for each who is there";
+    EXPECT_EQ(Figure::list.size(), 2u) << "only the two remaining units must have one";
     const auto isPost = [](const auto& object) { return object->name == "Minion Destination Pivot"; };
-    EXPECT_EQ(std::ranges::count_if(SceneObject::Root().Children(), isPost), 2) << "and one post";
+    EXPECT_EQ(std::ranges::count_if(SceneObject::Root().Children(), isPost), 2) << "and each of them must have one post";
 
-    // One that has a body and isn't active yet takes it along.
+    // The figure must also disappear if its unit is disposed before it was active.
     Unit::summonList.push_back(&fenn);
     fenn.Dispose();
     FrameLoop::Step(0.02f);
@@ -257,7 +258,7 @@ TEST_F(Figures, AUnitThatGoesWhileItsBodyLoadsGetsNone)
     EXPECT_TRUE(Unit::summonList.empty());
 }
 
-TEST_F(Figures, NobodyIsAskedForWhatHeLacks)
+TEST_F(Figures, TurretsWithoutAbilitiesStayIdleAndCanBeMoved)
 {
     Unit& tower = Add(UnitFactionName::Player, "Ballista", {0, 0, 0});
     ASSERT_FALSE(tower.ability.skill);
@@ -274,10 +275,10 @@ TEST_F(Figures, NobodyIsAskedForWhatHeLacks)
     leap.movement = MotionMoveType::Instant;
     tower.target->SetPosition({1, 0, 2});
     FigureMovementControl::MoveToTargetPosition(*tower.figure, leap, 0);
-    EXPECT_EQ(tower.position(), (Vector3{1, 0, 2})) << "it has no feet";
+    EXPECT_EQ(tower.position(), (Vector3{1, 0, 2})) << "a turret can't walk, but can be put elsewhere";
 }
 
-TEST_F(Figures, TauntsHoldTheTarget)
+TEST_F(Figures, TauntedUnitsKeepTheirTarget)
 {
     Unit& hero = Add(UnitFactionName::Player, "Wren", {0, 0, -2});
     Unit& near = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 0});
@@ -289,13 +290,13 @@ TEST_F(Figures, TauntsHoldTheTarget)
     EXPECT_EQ(hero.target->entity(), &taunter);
     EXPECT_EQ(hero.figure->targetSID, taunter.SID());
     hero.target->ExpireTaunt(&near);
-    EXPECT_EQ(hero.target->hardTarget(), &taunter) << "another one's taunt";
+    EXPECT_EQ(hero.target->hardTarget(), &taunter) << "only the end of the taunter's own taunt may end this one";
     taunter.Deactivate();
     FrameLoop::Steps(2);
     EXPECT_FALSE(hero.target->hardTarget());
 }
 
-TEST_F(Figures, ATauntWaitsForTheEndOfAPanic)
+TEST_F(Figures, TauntsWaitUntilAPanicEnds)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     Unit& taunter = Add(UnitFactionName::Bot, "Crusher", {0, 0, 4});
@@ -309,7 +310,7 @@ TEST_F(Figures, ATauntWaitsForTheEndOfAPanic)
     EXPECT_EQ(hero.target->entity(), &taunter);
 }
 
-TEST_F(Figures, WhoHasBeenCarriedStaysHeldByItsConditions)
+TEST_F(Figures, ConditionsHoldAgainAfterTheStateCinematic)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     Set(hero.isStunned, true);
@@ -318,7 +319,7 @@ TEST_F(Figures, WhoHasBeenCarriedStaysHeldByItsConditions)
     EXPECT_EQ(StateOf(hero), Stunned);
 }
 
-TEST_F(Figures, MoreHealthKeepsTheShareThatIsLeft)
+TEST_F(Figures, ChangingTheMaximumHealthKeepsThePercentage)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     const float max = hero.health->max;
@@ -332,7 +333,7 @@ TEST_F(Figures, MoreHealthKeepsTheShareThatIsLeft)
     EXPECT_FLOAT_EQ(hero.health->current, max / 2);
 }
 
-TEST_F(Figures, WhoLosesItsAimBeforeTheGateStillComes)
+TEST_F(Figures, EnemiesThatLoseTheirTargetOutsideTheBattlefieldStillEnterIt)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     Unit& enemy = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 14});
@@ -345,7 +346,7 @@ TEST_F(Figures, WhoLosesItsAimBeforeTheGateStillComes)
     EXPECT_LT(enemy.position().x, 1.5f);
 }
 
-TEST_F(Figures, ASkillTakesItsEnergyWhenItStrikes)
+TEST_F(Figures, SkillsConsumeTheirEnergyWhenTheyHit)
 {
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     Unit& enemy = Add(UnitFactionName::Bot, "Crusher", {0, 0, 1});
@@ -370,17 +371,17 @@ TEST_F(Figures, ASkillTakesItsEnergyWhenItStrikes)
     SecondsUntil([&] { return StateOf(hero) != Skill_HIT; });
 }
 
-TEST_F(Figures, WhoStandsBehindARockIsSeen)
+TEST_F(Figures, RocksTurnTransparentInFrontOfUnits)
 {
     const auto* rock = SceneObject::Root().GetBelow<PathwayObstacle>();
-    const auto& seen = rock->object().Get<WorldSprite>()->color.a;
+    const auto& opacity = rock->object().Get<WorldSprite>()->color.a;
     Unit& hero = Add(UnitFactionName::Player, "Bram", rock->object().WorldPosition() + Vector3{0.5f, 0, 1.2f});
-    EXPECT_LT(SecondsUntil([&] { return seen < 0.5f; }), 1);
+    EXPECT_LT(SecondsUntil([&] { return opacity < 0.5f; }), 1);
     hero.figure->object().SetWorldPosition({});
-    EXPECT_LT(SecondsUntil([&] { return seen == 1; }), 1);
+    EXPECT_LT(SecondsUntil([&] { return opacity == 1; }), 1);
 }
 
-TEST_F(Figures, ParticlesComeAndGoWithStates)
+TEST_F(Figures, ParticlesOfAConditionComeAndGoWithIt)
 {
     FrameLoop::StartCoroutine(ObjectPool::RegisterStateParticles());
     FrameLoop::Steps(20);
@@ -393,7 +394,8 @@ TEST_F(Figures, ParticlesComeAndGoWithStates)
         Set(hero.isStunned, false);
         EXPECT_EQ(ObjectPool::GetActiveCloneCount("Fx_State_Stunned"), 0);
     }
-    // One that ends by itself comes again with its state, and is left to whoever has it then.
+    // A particle that ends by itself returns to the pool, where another unit may get it. The first unit must leave it
+    // alone.
     Set(hero.isStunned, true);
     body.data[0]->lifetime = 0.1f;
     FrameLoop::Steps(10);
@@ -405,7 +407,7 @@ TEST_F(Figures, ParticlesComeAndGoWithStates)
     Set(other.isStunned, false);
     Set(hero.isStunned, false);
 
-    // What hung at the shadow went back to its pool, and may be another's now.
+    // Detaching must return the particle to the pool and forget it, since another unit may get it.
     body.Attach(PivotName::SHADOW, "Fx_State_Frozen");
     body.DetachSelectionGizmo();
     EXPECT_TRUE(body.data.empty());
@@ -418,12 +420,12 @@ TEST_F(Figures, TheSameSeedGivesTheSameBattle)
         Random::Seed(7);
         std::vector<Unit*> units;
         for (int i = 0; i < 5; ++i) {
-            const char *const heroes[]{"Bram", "Wren", "Fenn", "Dagna", "Pip"}, *const night[]{"Ghoul", "BoneArcher",
-                                                                                               "Nightwolf", "Raider",
-                                                                                               "Bonekin"};
+            const char *const heroes[]{"Bram", "Wren", "Fenn", "Dagna", "Pip"}, *const enemies[]{"Ghoul", "BoneArcher",
+                                                                                                 "Nightwolf", "Raider",
+                                                                                                 "Bonekin"};
             const float column = static_cast<float>(i) * 1.5f - 3;
             units.push_back(&Add(UnitFactionName::Player, heroes[i], {column, 0, -2}));
-            units.push_back(&Add(UnitFactionName::Bot, night[i], {column, 0, 2}));
+            units.push_back(&Add(UnitFactionName::Bot, enemies[i], {column, 0, 2}));
         }
         std::string course;
         for (int second = 0; second < 12; ++second) {
@@ -436,13 +438,13 @@ TEST_F(Figures, TheSameSeedGivesTheSameBattle)
         FrameLoop::Steps(100);
         return course;
     };
-    fight(); // loads all bodies, which takes frames
+    fight(); // loads all figures, which takes some frames the first time
     const std::string course = fight();
     EXPECT_NE(course.find("Retire"), std::string::npos);
     EXPECT_EQ(course, fight());
 }
 
-TEST_F(Figures, EveryBodyCanStandWalkStrikeAndFall)
+TEST_F(Figures, EveryFigureHasTheClipsOfItsStatesAndAbilities)
 {
     const auto units = UnitTable::i->FindReferences([](auto& row) { return !row.model.empty(); });
     ASSERT_GT(units.size(), 30u);

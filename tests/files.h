@@ -1,4 +1,4 @@
-// Files that a test writes and reads.
+// Helpers for tests that write and read files.
 #pragma once
 
 #include "engine/application.h"
@@ -11,7 +11,7 @@
 #include <string>
 #include <sys/resource.h>
 
-// Also makes the folders on the way.
+// Also creates missing folders.
 inline void WriteFile(const std::filesystem::path& path, const std::string& content)
 {
     std::filesystem::create_directories(path.parent_path());
@@ -24,14 +24,15 @@ inline std::string ReadFile(const std::filesystem::path& path)
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-// A resource of the test's own, such as "UI/Street.xml". What ships gives way to the folder in which it lies.
+// Writes a resource, such as "UI/Street.xml", to a folder of the test. From then on, the game reads only that folder,
+// and not its own resources.
 inline void WriteResource(const std::string& path, const std::string& content)
 {
     Resources::SetFolder(Application::DataFolder() + "/resources");
     WriteFile(Resources::Folder() + "/" + path, content);
 }
 
-// While it lives no file can grow beyond this size.
+// While this object exists, no file can grow beyond this size.
 class LimitFiles {
 public:
     explicit LimitFiles(rlim_t size)
