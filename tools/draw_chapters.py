@@ -21,7 +21,7 @@ WIDTH, HEIGHT, SPARE = 1200, 2560, 240
 # The camera of World/Parts/Battleground.xml: its pitch and half its field of view, and its place in metres
 PITCH, HALF_VIEW, EYE_Y, EYE_Z = math.radians(39.5), math.radians(13.4), 32.2, -40.2
 RIM = 13.2     # where the ground ends, in metres
-SKYLINE = 444  # where that is in the picture, without the spare part above
+SKYLINE = 444  # how far that rim is below the top of the picture, without the spare part above
 HORIZON = SPARE + SKYLINE
 chapters = {}
 
@@ -106,7 +106,7 @@ def shaded_edges(colour, strength=.5, wide=300):
     return drawn
 
 
-# --- standing things. They are functions that take a random generator and draw around the foot of the thing.
+# --- standing things. Each is a function that takes a random generator and draws a thing around its foot.
 
 def along_the_sides(rng, things, from_z=11.6, to_z=-21, step=2.9, size=1.3):
     """Places random things along both sides of the battlefield. Near ones are larger, and in front of the others."""
@@ -191,8 +191,8 @@ def landmark(drawing, x, size, half):
     return lambda: shadow(half) + place(0, 0, place(-x, -SKYLINE - 18, drawing), 0, size)
 
 
-# --- the chapters. Each function returns: the skyline, what lies on the ground, things for the sides, the obstacle in the
-# middle of the battlefield, and the landmark.
+# --- the chapters. Each function returns the skyline, what lies on the ground, the things for both sides, the obstacle in
+# the middle of the battlefield, and the landmark for the map.
 @chapter(('#12162E', '#4A4F7C'), ('#5C6088', '#5E5668'), '#767088', '#7C8CD8')
 def OuterWall(rng):
     stone = '#6A6E88'
@@ -558,7 +558,7 @@ def obstacle(name):
 # For each nest: the chapter in whose land it lies, and the colour of its light
 NESTS = {'Rotwood': ('Wolfwood', '#9CF06A'), 'Bone': ('GraveCity', '#6AF0C8'), 'Frost': ('FrostPass', '#C8F4FF'),
          'Ash': ('CinderVale', '#FF8A35'), 'Eclipse': ('EclipseGate', '#F0485E')}
-NEST_Z = 5.2  # its place in World/Parts/Nestground.xml
+NEST_Z = 5.2  # the nest's place in World/Parts/Nestground.xml, in metres
 
 
 def nest_field(name):
@@ -580,8 +580,8 @@ def nest_field(name):
             + light_on_ground(0, NEST_Z, 7, shine, .5) + light_on_ground(0, -8.6, 7, EMBER, .42))
 
 
-# --- the map. A land overlaps its neighbours by BORDER units, and its lower edge fades into the one below. The road has to be
-# the same as in ui_map_window.cpp, which places the nights.
+# --- the map. The land of a chapter overlaps its neighbours by BORDER units, and its lower edge fades into the land below.
+# The road has to be the same as in ui_map_window.cpp, which places the nights.
 
 MAP_WIDTH, MAP_HEIGHT, BORDER, NIGHTS, STEP, SWING = 960, 3360, 180, 20, 150, 300
 # Chapters with ponds in the bends of the road: the colours of the water and of its gleams

@@ -211,8 +211,8 @@ def template(folder, name, behaviours, sprite, motion='', inner='Picture', sound
 """)
 
 
-# The shape for each way of aiming a skill. For arrows, it is the field of the gizmo's class that refers to the arrow.
-# Circles have a radius of 1 metre, and the game scales them.
+# The shape of the mark for each way of aiming a skill: a circle, a sector or an arrow. For an arrow, this is the name of
+# the field that the mark's class has for it. Circles have a radius of 1 metre, and the game scales them.
 AIMS = {
     'SELF_CIRCULAR': 'circle', 'NONTARGET_CIRCULAR': 'circle', 'TARGET_CIRCULAR': 'circle',
     'TARGET_HORIZONTAL': 'horizontalArrow', 'NONTARGET_HORIZONTAL': 'horizontalArrow',
@@ -269,7 +269,7 @@ def particle_templates():
     for kind in ('Ember', 'Ash', 'Rubble'):
         template('Particles', f'Fx_Retire_{kind}', '<Particle lifetime="1"/><Timeline/>', 'size="1.4 1.4" isCentered="true"',
                  'seconds="1" grow="0 0.5, 0.3 1, 1 1.2" rise="0 0, 1 0.8" fade="0 0, 0.2 1, 0.5 1, 1 0"')
-    # These also shake the camera. Fx_Downfall, for defeated bosses, flashes and slows the battle down as well.
+    # These particles also shake the camera. Fx_Downfall, for defeated bosses, flashes and slows the battle down as well.
     for name, effects, lifetime in (('Fx_Quake', 'isShakeEffectParticle="true"', 0.5),
                                     ('Fx_Downfall', 'isShakeEffectParticle="true" isFlashEffectParticle="true" isSlowEffectParticle="true"', 0.35)):
         (WORLD / 'Particles' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>

@@ -21,8 +21,8 @@ RARITIES = {
     "Epic": ("正午", "Noonlight", 3, "Noon"),
     "Legendary": ("破晓", "Dawnbringer", 4, "Dawn"),
 }
-# For each kind of equipment: category, subcategory, the attack type of the units that it suits (all can wear it), its main material,
-# its main options (an item gets one of them), and its name and description in Chinese and English
+# For each kind of equipment: category, subcategory, attack type (it suits units of this type, but all can wear it), main material,
+# main options (each item gets one of them), and then the name and description in Chinese and English
 KINDS = {
     "Sword": ("Weapon", "Sword", "Melee", IRON, ("Power", "AttackPower"),
               "剑", "Sword", "在一班又一班守夜人手中传下来。", "Handed down from watch to watch."),
@@ -215,8 +215,8 @@ def loot_ranks():
 
 
 # The shop's products: tab, template of the row, icon, name in Chinese and English, price (currency, for one, for ten), and what the
-# player gets (type, model, amount). If it has an amount but no price, the player pays by watching a video. The models are saved:
-# don't rename them.
+# player gets (type, model, amount). For a product with an amount but without a price, the player watches a video. The models are
+# saved: don't rename them.
 PRODUCTS = {
     "Heroes_Free": ("ShopFreeUnitTab", "UIShopHeroes_Free", "Loots/Loot_Chest_Rare", "每日招募", "Daily Call", (GEM, 600, 5400), ("UnitChest", "Summon_Rare", 0)),
     "Heroes_Magic": ("ShopUnitTab", "UIShopHeroes_Video", "Loots/Loot_Chest_Magic", "守夜人招募", "Call of the Watch", (GOLD, 1500, 13500), ("UnitChest", "Summon_Magic", 0)),
@@ -235,20 +235,22 @@ PRODUCTS = {
     "BattleSpeed": ("ShopPremiumTab", "UISubscriptionProduct", f"Assets/{TICKET}", "掌灯人（30 天）", "Lamplighter, 30 Days", (GEM, 2000, 0), ("Subscription", "BattleSpeed", 0)),
     "BlackMarket_Refresh": ("BlackMarket", "None", "Common/Icon_Menu_Restart", "换一批货", "New Wares", None, ("Empty", "None", 0)),
 }
-# What a subscription gives immediately, at each purchase, and what its daily message brings
+# For each subscription: what the player gets at each purchase, and what the daily message brings
 SUBSCRIPTIONS = {
     "WatchPay": ((LEATHER, 10), (GEM, 100)),
     "AutoSkillCast": ((GEM, 1000), (NIGHTSHARD, 1)),
     "BattleSpeed": ((GEM, 1000), (TICKET, 5)),
 }
-# Descriptions of products in Chinese and English. Of those that aren't here, chests show their chances, and others repeat their name.
+# Descriptions of products in Chinese and English. A product that isn't listed here shows its chances if it is a chest, and
+# otherwise its name.
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
     "WatchPay": ("每天寄来 {daily} 钻石，现在先寄 {now} 张皮革。", "By mail: {daily} diamonds a day, {now} leather now."),
     "AutoSkillCast": ("每天寄来 {daily} 块夜之碎片，现在先寄 {now:,} 钻石。", "By mail: {daily} nightshard a day, {now:,} diamonds now."),
     "BattleSpeed": ("每天寄来 {daily} 支火把，现在先寄 {now:,} 钻石。", "By mail: {daily} torches a day, {now:,} diamonds now."),
 }
-# Subscriptions also unlock a feature of battles. The shop adds this sentence until the player has unlocked it by winning nights.
+# These subscriptions also unlock a feature of battles. The shop adds this sentence to their description until the player has
+# unlocked the feature by winning nights.
 FEATURE_TEXTS = {
     "AutoSkillCast": ("马上就能看影片换自动技能。", "Automatic skills at once, paid in films."),
     "BattleSpeed": ("马上就能看影片换战斗加速。", "Faster battles at once, paid in films."),
@@ -299,8 +301,9 @@ def products():
         for count, amount in zip(("01", "10"), price[1:] if price else ()):
             if amount:
                 row |= {f"price_standard_{count}_model": price[0], f"price_standard_{count}_value": amount}
-        # Lamp oil for Lantern Street. Diamonds that a subscription gives back immediately don't count. Gold gives no oil: players
-        # earn more and more of it, while the prices stay the same.
+        # Products that cost diamonds also give lamp oil, which lights Lantern Street (vip_level.h). Diamonds that a subscription
+        # gives back immediately don't count. Products that cost gold give no oil: players earn more and more gold, while the prices
+        # stay the same.
         if price and price[0] == GEM:
             back, amount = SUBSCRIPTIONS[model][0] if model in SUBSCRIPTIONS else (None, 0)
             row |= {"vip_exp": (price[1] - (amount if back == GEM else 0)) // DIAMONDS_PER_DROP}

@@ -57,11 +57,12 @@ FIRST_NIGHTS = [
     ("Bats", 12, "8 9 6+1e 7+1e 10 5+1e+1c"),
     ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 6+1b"),
 ]
-# Factors for the number of enemies when these groups return in Nightmare and Hell
+# Factors for the number of enemies when a night with one of these groups returns in Nightmare and Hell
 FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
-# For each nest: the end of its names (NestRotwood is its unit, Path_NestRotwood its scene), the chapter whose enemies guard it, the
-# number of enemies as a factor, and the nights that are as hard as its first and its last siege, counted through all difficulties.
-# AchievementTable unlocks the nest after the first of these nights. To balance a nest, change its factor and run tests/sieges.
+# For each nest: its name (its unit is NestRotwood, its scene Path_NestRotwood), the chapter whose enemies guard it, a factor for
+# the number of enemies, and two nights. The first siege is as hard as the first of these nights, and the last siege as hard as the
+# second. Nights are counted through all difficulties: 201 is the first of Nightmare. AchievementTable unlocks the nest after the
+# first of the two. To balance a nest, change its factor and run tests/sieges.
 NESTS = {
     "DungeonNormal": ("Rotwood", "Wolfwood", 2.3, 25, 95),
     "DungeonNightmare": ("Bone", "GraveCity", 1.3, 100, 195),
@@ -75,7 +76,7 @@ WAVES_IN_SIEGE = 3
 SECONDS_IN_SIEGE = 20
 GUEST_SLOT = 7  # The player's heroes use the slots 0 to 5.
 
-# The heroes that the player can get. Those of the first rarity have one star, those of the last five.
+# The heroes that the player can get, by rarity. Normal heroes have one star, Magic heroes two, and so on up to five.
 HEROES = {
     "Normal": "Bram Wren Pip Mosa",
     "Magic": "Dagna Skarr Nib Ilse",

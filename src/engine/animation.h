@@ -43,7 +43,8 @@ class AnimatorStateListener : public DataAsset {
     virtual void OnStateEnter(Animator&, const AnimatorStateInfo&, int /*layer*/) {}
     virtual void OnStateEnter(Animator&, const AnimatorStateInfo&, int /*layer*/, const AnimatorController&) {}
     virtual void OnStateUpdate(Animator&, const AnimatorStateInfo&, int /*layer*/) {}
-    // Called when the state ends by itself. See State::tellsWhenCut for states that are replaced before their end.
+    // Called when the clip has ended and the default state follows. With State::tellsWhenCut, also called when another
+    // state replaces this one early.
     virtual void OnStateExit(Animator&, const AnimatorStateInfo&, int /*layer*/) {}
 };
 
@@ -55,7 +56,7 @@ struct AnimationClip {
         Curve x, y;              // units of the drawing, added to the joint's place
         Curve width, height;     // factors for the size
         Curve over;              // above 0, the joint's pieces are drawn in front of all others
-        mutable int number = -1; // puppets store here which joint it is, to find it faster
+        mutable int number = -1; // a number for `part`, with which puppets find the joint faster
         FIELDS(part, turn, x, y, width, height, over)
     };
     struct Event {
@@ -84,7 +85,7 @@ class AnimatorController : public DataAsset {
         std::string hit; // replaces the name of the clip's event "Hit", so that several states can share a clip
         float speed = 1;
         bool loop = false;
-        bool returns = true; // to the default state at the end of the clip; otherwise keeps its last pose
+        bool returns = true; // to the default state at the end of the clip; if false, keeps the clip's last pose
         // Other clips for this state, and the Int parameter that chooses one whenever the clip starts. 0 means `clip`,
         // 1 the first variant.
         std::string variantParameter;

@@ -175,7 +175,7 @@ void Animator::Advance(float seconds)
 {
     const int play = plays;
     const float length = now.clip ? std::max(now.clip->length, 0.001f) : 0.001f;
-    // Keep the number small: after days in one state, adding a frame's time to it would have no effect.
+    // Keep `time` small: after days in one state, it would be so large that adding a frame's length has no effect.
     if (now.state->loop && now.time > 1000 * length) now.time = length + std::fmod(now.time, length);
     const float before = now.time;
     now.time += seconds;

@@ -1,5 +1,6 @@
 // Plays one state at a time. A figure's states are clips that move its puppet, and come from an AnimatorController. In
-// the interface, a state is a set of tweens that start together; the template has to disable them.
+// the interface, a state is a set of tweens that start together. The template has to disable these tweens, so that they
+// wait for the state.
 //
 //   <Animator controller="World/Builds/Man"><overrides state="Attack" clip="Shoot"/></Animator>
 //   <Animator><states name="Flair" tweens="Light, Ring"/></Animator>
@@ -64,8 +65,8 @@ class Animator : public Behaviour, private RealTimeUpdate {
     std::vector<Override> overrides; // replace the clips of some states for this figure
     std::vector<TweenState> states;
 
-    // Plays a state from its beginning. If it was playing already, that isn't reported. Returns false if there is no
-    // such state. `crossFade` has no effect, since figures are drawn in fixed poses.
+    // Plays a state from its beginning. Restarting the playing state isn't reported to listeners. Returns false if
+    // there is no such state. `crossFade` has no effect, since figures are drawn in fixed poses.
     bool Play(std::string_view state, float crossFade = 0);
     // Returns the playing state. It changes as soon as Play() is called.
     AnimatorStateInfo CurrentState() const;

@@ -46,7 +46,7 @@ bool Archive::Pack(const std::string& file, const std::string& archive, const st
         return Fail(archive, zip_strerror(zip.get()));
     }
     zip_set_archive_comment(zip.get(), note.c_str(), static_cast<zip_uint16_t>(note.size()));
-    // Writes a temporary file next to the archive, then renames it.
+    // zip_close() writes a temporary file next to the archive, then renames it.
     if (zip_close(zip.get()) != 0) return Fail(archive, zip_strerror(zip.get()));
     zip.release();
     return true;

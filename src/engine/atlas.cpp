@@ -91,9 +91,10 @@ struct Picture::Drawings {
         sizes.Forget(secondsWhileItGrows);
         return sizes.Add({width, height}, std::move(texture)).get();
     }
-    // Returns a texture of similar size that can show until a thread has drawn the right one. So the game doesn't stop
-    // when its window is resized. Returns `nullptr` if there is none or the picture is small, which is drawn quickly,
-    // and always without a window: tests and tours must not depend on the speed of a thread.
+    // Returns a texture of similar size to show until a thread has drawn the right one, so that the game doesn't stop
+    // when its window is resized. Returns `nullptr` if there is none, or if the picture is so small that it is drawn
+    // quickly. Also returns `nullptr` without a window, because tests and tours must not depend on the speed of a
+    // thread.
     SDL_Texture* FindSimilar(int width, int height)
     {
         constexpr int small = 40'000; // pixels

@@ -24,8 +24,8 @@ Bounds BoxCollider::WorldBounds() const
 
 float BoxCollider::RayDistance(Vector3 from, Vector3 direction) const
 {
-    // Transform the ray into the space of the box, where the sides are parallel to the axes. Multiples of the direction
-    // stay the same.
+    // Transform the ray into the object's space, where the sides of the box are parallel to the axes. The result
+    // doesn't change, because it is a multiple of the ray's direction and not a length in metres.
     const Vector3 start = object().ToLocal(from) - center;
     const Vector3 way = object().ToLocal(from + direction) - center - start;
     float enter = 0, leave = std::numeric_limits<float>::max();

@@ -24,7 +24,7 @@ public:
         : life(owner), target(std::shared_ptr<void>(), target), thunk(owner ? thunk : nullptr)
     {}
 
-    // For a free function or a static one. It has no owner.
+    // For a free function or a static one. Such a callback has no owner.
     Callback(Result (*function)(Arguments...))
         : target(std::shared_ptr<void>(), reinterpret_cast<void*>(function)),
           thunk([](void* target, Arguments... arguments) -> Result {
@@ -32,7 +32,7 @@ public:
           })
     {}
 
-    // For anything that can be called, such as a lambda. It only equals its own copies.
+    // For anything that can be called, such as a lambda. Such a callback only equals its own copies.
     template <std::invocable<Arguments...> Callable>
     Callback(const Object* owner, Callable callable)
         : life(owner), target(std::make_shared<Callable>(std::move(callable))),

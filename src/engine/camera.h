@@ -17,7 +17,8 @@ class Camera : public Behaviour {
 
     static constexpr float near = 0.1f; // metres; anything nearer is invisible
 
-    // What a screen of 1920 units shows from the lower edge to the upper one. A longer screen shows more of the world.
+    // How much of the world a screen shows between its lower and upper edge if it is 1920 units high. A higher one
+    // shows more.
     float fieldOfView = 40;     // degrees
     float orthographicSize = 0; // half the visible height in metres, or 0 for a perspective view
 
@@ -37,7 +38,8 @@ class Camera : public Behaviour {
 
 private:
     Vector2 ViewCenter() const; // in screen units
-    // Convert between a point in the world and the point where it appears, since figures lean back.
+    // Lean() returns where a point of an upright figure is after the figure has leaned back to face the camera.
+    // Straighten() does the opposite.
     Vector3 Lean(Vector3 point) const;
     Vector3 Straighten(Vector3 point) const;
 };

@@ -27,9 +27,9 @@ class SceneObject;
 
 // The place in a template where the text of a field was found. Fields that refer to other objects depend on it.
 struct FieldContext {
-    SceneObject* object = nullptr; // the object with the field, or the one that <Use> inserts if `isArgument` is set
+    SceneObject* object = nullptr; // the object with the field; with `isArgument`, the one that <Use> inserts
     SceneObject* root = nullptr;   // the top object of the template
-    bool isArgument = false;       // whether the text comes from an attribute of <Use>
+    bool isArgument = false;       // the text comes from an attribute of <Use>
     std::string problem;           // set by ReadField if it can say more than that the text is malformed
 };
 

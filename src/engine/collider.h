@@ -16,8 +16,8 @@ class Collider : public Behaviour {
     // Returns the box around the collider, parallel to the world's axes.
     virtual Bounds WorldBounds() const = 0;
     virtual bool isInWorld() const { return true; }
-    // Returns whether the two overlap or touch. Two boxes are compared by their WorldBounds(), so rotated ones count as
-    // larger than they are.
+    // Returns whether the two colliders overlap or touch. Two boxes are compared by their WorldBounds(), so rotated
+    // ones count as larger than they are.
     bool Meets(const Collider& other) const;
     // Returns how far the ray travels before it enters the collider, as a multiple of `direction`; or a negative number
     // if it misses.
@@ -45,7 +45,7 @@ class SphereCollider : public Collider {
     CLASS(SphereCollider, Collider)
     FIELDS_OF(Super, radius)
 
-    float radius = 0.5f; // before the object's scale, of which the largest component applies
+    float radius = 0.5f; // multiplied by the largest component of the object's scale
 
     float WorldRadius() const;
     Bounds WorldBounds() const override;

@@ -29,7 +29,8 @@ T& CreateAsset()
 {
     return static_cast<T&>(CreateAsset(T::StaticClass()));
 }
-// Create another asset of the same class, with the same name and fields. Clone() returns the base class.
+// Create another asset of the same class, with the same name and fields. CloneAsset() returns it with the type of the
+// original.
 DataAsset& Clone(const DataAsset& original);
 template <class T>
 requires std::derived_from<T, DataAsset> T& CloneAsset(const T& original)

@@ -223,7 +223,7 @@ void FrameLoop::Steps(int frames, float seconds)
 
 void FrameLoop::StartCoroutine(Coroutine coroutine, const Behaviour* host)
 {
-    // Add it to the list before its first step, which may already destroy its host.
+    // Add the coroutine to the list before its first step, which may already destroy its host.
     coroutines.push_back(std::make_unique<StartedCoroutine>(
         StartedCoroutine{CoroutineRun(std::move(coroutine)), host, host ? host->Class().name : std::string_view()}));
     StepCoroutine(*coroutines.back());

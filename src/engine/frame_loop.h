@@ -23,7 +23,7 @@ class SceneObject;
 
 class FrameLoop {
 public:
-    // Runs one frame, or several, that last this many real seconds each.
+    // Run one frame, or several. Each lasts this many real seconds.
     static void Step(float seconds);
     static void Steps(int frames, float seconds = 0.02f);
 
@@ -53,8 +53,8 @@ private:
     static void StartNewBehaviours();
     static void StartCoroutine(Coroutine coroutine, const Behaviour* host);
     static void CallLater(float seconds, const Object* host, std::function<void()> operation);
-    static void Schedule(Behaviour& behaviour);   // for OnStart, if it's still due, and for updates
-    static void Unschedule(Behaviour& behaviour); // from both
+    static void Schedule(Behaviour& behaviour);   // for OnStart or, after that, for its updates
+    static void Unschedule(Behaviour& behaviour); // removes it from all lists
     static void DestroyAtFrameEnd(std::unique_ptr<SceneObject> object);
     static void DestroyAtFrameEnd(Behaviour& behaviour);
     static void EndBehaviour(Behaviour& behaviour);

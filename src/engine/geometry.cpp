@@ -40,7 +40,7 @@ Vector3 Quaternion::Angles() const
     Vector3 radians;
     radians.x = std::asin(sineX);
     if (std::abs(sineX) > 0.99999f) {
-        // When looking straight up or down, y and z rotate about the same axis. Put all of it into y.
+        // When looking straight up or down, y and z rotate about the same axis. Put the whole rotation into y.
         radians.y = std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z));
     } else {
         radians.y = std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y));

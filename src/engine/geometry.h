@@ -52,7 +52,7 @@ constexpr Vector3 Scaled(Vector3 a, Vector3 b)
     return {a.x * b.x, a.y * b.y, a.z * b.z};
 }
 
-// Returns the point that lies `step` closer to the destination, or the destination if it is nearer than that.
+// Returns the point that lies `step` closer to the destination, or the destination itself if it isn't that far away.
 inline Vector3 MoveTowards(Vector3 from, Vector3 destination, float step)
 {
     const Vector3 way = destination - from;

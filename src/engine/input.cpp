@@ -69,9 +69,9 @@ bool LeadsOut(const SceneObject& object)
     return button && button->leadsOut;
 }
 
-// The last tap that has clicked something. If another one follows so soon that the player can't have read what has
-// opened there, it is meant for the same object. It may also be meant for the next entry of the same list, since some
-// lists are rebuilt after each tap.
+// The last tap that has clicked something. If the next tap follows so soon that the player can't have read what has
+// opened there, it only counts on the same object, on the same button of another list entry (some lists are rebuilt
+// after each tap), or if both buttons have `leadsOut`.
 struct AnsweredTap {
     static constexpr float samePlace = 100;     // units; a tap further away is aimed at something else
     static constexpr double longestPause = 0.3; // seconds between two taps that belong together

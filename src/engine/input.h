@@ -50,7 +50,7 @@ public:
     static void Press(Vector2 point, int finger = mouse);
     static void Drag(Vector2 point, int finger = mouse);
     static void Release(Vector2 point, int finger = mouse);
-    // Ends all touches without a click, because the window won't receive their release.
+    // Ends all touches without a click. Called when the window loses the focus, because it won't receive their release.
     static void LoseAll();
     static void Tap(Vector2 point);
     static bool Tap(const SceneObject& object); // returns false if the object can't be tapped
@@ -68,8 +68,8 @@ private:
     static void Deliver();
 };
 
-// An interface for behaviours that ask the player something, with the buttons for the answers below their object. See
-// the top of this file.
+// An interface for behaviours that ask the player something. The buttons for the answers are below their object, and
+// are protected longer from double taps (see the top of this file).
 class Question {
 public:
     virtual ~Question() = default;

@@ -215,7 +215,8 @@ void NavigationMesh::Crowd::Join(NavigationBody& body, Vector3 position)
     body.place = crowd->addAgent(&position.x, &parameters);
 }
 
-// Moves a body that something else has moved in the scene. If nobody can walk there, uses the nearest walkable place.
+// Moves a body within the crowd after other code has moved its object in the scene. If nobody can walk at the new
+// position, uses the nearest walkable place.
 void NavigationMesh::Crowd::Relocate(dtCrowdAgent& walker, Vector3 position) const
 {
     dtPolyRef polygon = 0;
@@ -247,8 +248,8 @@ bool NavigationMesh::Crowd::RequestMove(NavigationAgent& agent, int place, Vecto
     return crowd->requestMoveTarget(place, polygon, &nearest.x);
 }
 
-// Moves a walking agent to where the simulation has put it, and turns it in that direction. If less than half a step
-// remains to the stopping distance, moves it there.
+// Moves a walking agent to where the simulation has put it, and turns it in that direction. If it has to stop less than
+// half a step further on, moves it all the way.
 void NavigationMesh::Crowd::MoveAgent(NavigationAgent& agent, dtCrowdAgent& walker, Vector3 position,
                                       float seconds) const
 {
@@ -309,7 +310,7 @@ NavigationMesh::Crowd::Participant NavigationMesh::Crowd::Prepare(NavigationBody
         if (!RequestMove(*agent, body.place, position, walker.params.maxSpeed)) agent = nullptr;
     }
     walker.params.updateFlags = agent ? walkingFlags : 0;
-    // How far around itself, in metres, it looks for others to avoid.
+    // How far around itself, in metres, the body looks for others to avoid.
     walker.params.collisionQueryRange = agent && agent->ignoresOthers > 0 ? 0.01f : 2.5f;
     if (!agent) {
         if (walker.targetState != DT_CROWDAGENT_TARGET_NONE) crowd->resetMoveTarget(body.place);

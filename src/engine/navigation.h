@@ -46,7 +46,7 @@ private:
     friend class NavigationMesh;
     static inline std::vector<NavigationBody*> list; // all active ones
     Ref<NavigationMesh> mesh;                        // the mesh whose crowd the body has joined
-    int place = -1;                                  // its index there, or -1
+    int place = -1;                                  // the body's index in that crowd, or -1
 };
 
 // A body that agents walk around.

@@ -51,8 +51,8 @@ class Puppet : public Behaviour {
     std::vector<Piece> pieces; // from back to front
     std::vector<Follower> followers;
 
-    // Takes the clip's pose at this time, in seconds. Each clip has only this many poses: then each is drawn once, and
-    // all figures of the same kind share the drawing.
+    // Shows the clip's pose at `time`, in seconds, rounded to one of this many steps. So each pose is drawn only once,
+    // and all figures of the same kind share the drawing.
     static constexpr int posesInClip = 24;
     void Pose(const AnimationClip& clip, float time);
     // Turns the figure to the left or right, depending on where its object faces. Call it in every frame.
@@ -61,7 +61,7 @@ class Puppet : public Behaviour {
     // Becomes a copy of another puppet in its current pose, but without its followers.
     void CopyFrom(const Puppet& other);
 
-    // Makes the figure start back and light up for a moment, as after a hit.
+    // Makes the figure recoil and light up for a moment, as after a hit.
     void Hurt() { hurt = 1; }
     float hurt = 0; // sinks from 1 to 0 during that moment
 

@@ -36,8 +36,8 @@ struct Kept {
 auto& kept = *new KeptDrawings<Key, Kept>;
 auto& sheets = *new KeptDrawings<std::pair<const Picture*, int>, Pixels>; // the pictures that contain the pieces
 
-// Figures are drawn in sizes of fixed steps, four for each doubling. Otherwise one that comes nearer would need a new
-// drawing in every frame. Size 0 has one pixel per unit.
+// Figures are drawn only in certain sizes, four for each doubling. Otherwise a figure that comes nearer would need a
+// new drawing in every frame. Size 0 has one pixel per unit.
 constexpr float stepsInDouble = 4;
 float Scale(int size)
 {
@@ -233,7 +233,7 @@ Puppet::Drawn Puppet::PutTogether(int size, bool isLeft, bool isWhite) const
     return {MakeTexture(to, isWhite), {low.x, high.y - full.y, full.x, full.y}};
 }
 
-// Makes a figure that turns narrower, but never thin as paper, and pushes one back that was just hit.
+// While the figure turns, makes the drawing narrower, but never as thin as paper. After a hit, pushes it back.
 Puppet::Drawn Puppet::Moved(Drawn drawn) const
 {
     const float width = std::max(std::abs(side), 0.6f);

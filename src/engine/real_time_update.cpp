@@ -8,8 +8,8 @@
 #include <vector>
 
 namespace {
-// A stopped one leaves a null pointer until the end of UpdateAll(). The list is never deleted, because widgets that are
-// destroyed when the process exits still use it.
+// An update that is stopped leaves a null pointer until the end of UpdateAll(). The list is never deleted, because
+// widgets that are destroyed when the process exits still use it.
 std::vector<RealTimeUpdate*>& running = *new std::vector<RealTimeUpdate*>;
 }
 
@@ -29,7 +29,7 @@ void RealTimeUpdate::StopRealTimeUpdate()
 
 void RealTimeUpdate::UpdateAll()
 {
-    // Those that start during this loop have to wait for the next frame.
+    // Updates that start during this loop have to wait for the next frame.
     const std::size_t count = running.size();
     for (std::size_t i = 0; i < count; ++i)
         if (running[i]) RunSafely("Real-time update", [&] { running[i]->OnRealTimeUpdate(GameTime::realDelta); });

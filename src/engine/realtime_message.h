@@ -1,5 +1,5 @@
-// A message between a RealtimePeer and a RealtimeServer. It consists of the code of an operation and of values, which
-// have codes, too.
+// A message between a RealtimePeer and a RealtimeServer. It consists of a number for the operation, and of values, each
+// of which also has a number.
 #pragma once
 
 #include <cstdint>

@@ -156,8 +156,8 @@ void RealtimePeer::Disconnect()
 // --- the server
 
 // Limits how much each address can send in a second. When an address exceeds the limit, the operating system drops its
-// datagrams for the rest of that second. Otherwise they would fill the socket's buffer, and those of others would be
-// lost.
+// datagrams for the rest of that second. Otherwise they would fill the socket's buffer, and datagrams from other
+// addresses would be lost.
 class TrafficLimit {
 public:
     // Adds `amount` to the traffic of an address. Returns whether that is still within the limit.
@@ -198,7 +198,7 @@ private:
     enet_uint32 second = 0;
 };
 
-static TrafficLimit* trafficLimit = nullptr; // for DropExcess(): that of the server whose Receive() is running
+static TrafficLimit* trafficLimit = nullptr; // the limit of the server whose Receive() is running
 
 // Called for each datagram before ENet processes it. Returns 1 to drop the datagram: if its address has sent too much,
 // or if it would open one connection too many from the same port.

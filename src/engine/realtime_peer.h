@@ -57,7 +57,7 @@ public:
     // limits how many connections and datagrams each address can use.
     std::vector<Request> Receive(int milliseconds = 0);
     void Answer(const Request& request, const RealtimeMessage& answer);
-    // Closes the sender's connection instead of answering, so that it doesn't wait.
+    // Closes the sender's connection instead of answering, so that the sender doesn't wait.
     void Refuse(const Request& request);
     // Sends all answers immediately instead of during the next Receive().
     void Flush();

@@ -84,8 +84,8 @@ std::string RecordDatabase::ReadPages(const std::string& path)
 }
 
 // Returns whether the log of a killed game is damaged. SQLite reads a log up to the first frame that isn't valid, and
-// `known` is the number of frames before that. If several transactions follow, that frame must be damaged. If it's only
-// one, the game may have been killed while writing it.
+// `known` is the number of frames before that. If several transactions follow, that frame must be damaged. If only one
+// follows, the game may have been killed while writing it.
 static bool isLogDamaged(const std::string& path, int known)
 {
     std::ifstream log(path, std::ios::binary);

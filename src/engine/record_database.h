@@ -28,8 +28,8 @@ public:
     // Opens a database and locks it, so that a second process of the game can't change it. With `isNew`, first creates
     // the file and its table.
     bool Open(const std::string& path, bool isNew = false);
-    // Passes all records to `visit`, in the order of their places. In a damaged database, several can have the same
-    // place. Returns false if records are missing.
+    // Passes all records to `visit`, in the order of their places. In a damaged database, several records can have the
+    // same place. Returns false if records are missing.
     bool ReadAll(const Visitor& visit);
     // Returns whether the structure of the file is intact. If it isn't, records may be missing without ReadAll()
     // noticing.

@@ -128,7 +128,7 @@ void RecordStore::Read()
     if (!files::exists(Path(), error)) {
         if (error)
             SetInaccessible(error.message());
-        else if (files::exists(NewPath(), error)) // a new save would hide it forever
+        else if (files::exists(NewPath(), error)) // a new database would hide this copy forever
             SetInaccessible("its repaired copy cannot be renamed");
         return;
     }
@@ -187,9 +187,9 @@ bool RecordStore::ReadFrom(RecordDatabase& source)
     });
 }
 
-// Reads the records that SQLite can't find any more. The first page of a database is the same in all saves, so it's
-// replaced by that of a new one. The second page contains the way to all others. If that is damaged, each of the others
-// is put in its place in turn, as if it were the only page with records.
+// Reads the records that SQLite can't find any more. The first page is the same in all saves, so it's replaced by the
+// first page of a new database. The second page leads to all others. If it is damaged, each of the others takes its
+// place in turn, as if that were the only page with records.
 void RecordStore::ReadPageByPage()
 {
     constexpr char pageOfRecords = 13, pageOfLinks = 5; // the first byte of a page is its type
@@ -215,7 +215,8 @@ void RecordStore::ReadPageByPage()
             if (damaged[page * pageSize] == pageOfRecords) read(page);
 }
 
-// SQLite has to create a log next to a database even to read it. If it can't, this reads the database in memory.
+// SQLite has to create a log next to a database even to read it. If that is impossible, this function reads a copy in
+// memory.
 bool RecordStore::ReadCopy()
 {
     std::error_code error;
@@ -270,8 +271,7 @@ void RecordStore::RemoveNew()
 }
 
 // Puts the new database in the place of the damaged one. If the game was killed before that, the next start does it.
-// The new database is complete if the damaged one is already out of the way. Only the damaged one's log may still be
-// there.
+// The damaged database was only renamed after the new one was complete, but its log may still have the old name.
 void RecordStore::FinishReplacement()
 {
     std::error_code error;
@@ -284,7 +284,8 @@ bool RecordStore::Open()
 {
     std::error_code error;
     files::create_directories(files::path(Path()).parent_path(), error);
-    // After a disk error, the file may exist all the same, and Open() would delete the log of a new one.
+    // Don't use exists(): it also returns false after a disk error. Then Open() would delete the log of a database that
+    // is still there.
     const bool isNew = files::status(Path(), error).type() == files::file_type::not_found;
     database = std::make_unique<RecordDatabase>();
     if (!database->Open(Path(), isNew)) return false;

@@ -29,15 +29,16 @@ public:
     void Save(const std::string& file, const std::string& tag, std::string record);
     const std::string* Load(const std::string& file, const std::string& tag) const;
     void Delete(const std::string& file, const std::string& tag);
-    // Removes a record whose content can't be used. Its bytes stay in the database, so the next start finds the record
-    // again, but only the first time does the store count as damaged.
+    // Removes a record whose content can't be used. Its bytes stay in the database, so each start of the game finds it
+    // again. But the store only counts as damaged the first time.
     void SetAside(const std::string& file, const std::string& tag);
     // Returns the tags of a file in the order in which they were first saved.
     std::vector<std::string> Tags(const std::string& file) const;
     bool Holds(const std::string& file) const { return places.contains(file); }
     bool isEmpty() const { return places.size() == places.count(layoutFile) + places.count(damageFile); }
 
-    // Writes all changes. Returns false if that fails. With `isPatient`, only tries again a second after a failure.
+    // Writes all changes. Returns false if that fails. With `isPatient`, waits a second after a failure before it tries
+    // again, and returns false until then.
     bool Write(bool isPatient = false);
     // Moves the written records from the database's log to the database itself. If the log is damaged later, these
     // records aren't affected. Returns false if it fails.
@@ -45,7 +46,8 @@ public:
 
     // Returns whether the database can't be opened. Then the store is empty, and nothing is written.
     bool isInaccessible() const { return inaccessible; }
-    // Return whether the reason is a later version of the game, or another process of the game that uses the database.
+    // Return whether the database can't be opened because a later version of the game has written it, or because
+    // another process of the game is using it.
     bool isOfLaterVersion() const { return ofLaterVersion; }
     bool isLockedByOther() const { return inUse; }
     // Returns whether records were lost or set aside. Stays true, even after a restart, until ForgetDamage() is called.
@@ -85,7 +87,7 @@ private:
     std::string name;
     int layout;
     std::unordered_map<std::int64_t, Record> records;
-    std::unordered_map<std::string, Places> places; // by file; only those with records
+    std::unordered_map<std::string, Places> places; // by file; only files that have records
     std::int64_t lastPlace = 0;
     std::vector<std::int64_t> changed; // places of the records to write or delete in the next transaction
     std::unique_ptr<RecordDatabase> database;

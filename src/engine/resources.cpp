@@ -211,6 +211,6 @@ void Resources::ReleaseUnused()
     for (const auto& [path, object] : cache.templates)
         if (!object || object->ShareLife()->handles == 0) unused.push_back(path);
     for (const auto& [path, asset] : cache.assets)
-        if (!asset || asset->ShareLife()->handles == 1) unused.push_back(path); // the cache's own Ref
+        if (!asset || asset->ShareLife()->handles == 1) unused.push_back(path); // only the cache has a Ref
     for (const auto& path : unused) Release(path);
 }

@@ -42,8 +42,8 @@ RecordStore& StoreOf(const std::string& folder)
     return *store;
 }
 
-// Returns the store for a file such as "Default/Unit.txt", and "Unit.txt". If the name is invalid, logs an error and
-// returns `nullptr` for the store.
+// Splits the name of a file such as "Default/Unit.txt". Returns the store of the folder "Default", and the rest,
+// "Unit.txt". If the name is invalid, logs an error and returns `nullptr` for the store.
 std::pair<RecordStore*, std::string> Find(const std::string& file)
 {
     const std::size_t separator = file.find('/');

@@ -40,7 +40,7 @@ public:
     // --- whole folders, which are in the data folder
 
     // Returns whether a folder can have this name. Empty names and those that lead to another place, such as "..", are
-    // forbidden. With such a name, the functions below return false.
+    // forbidden. With such a name, the functions below do nothing.
     static bool isFolderName(std::string_view name);
     // Returns whether any file in the folder has records. If the database can't be opened, returns true to be safe.
     static bool HoldsRecords(const std::string& folder);

@@ -152,8 +152,8 @@ void SceneObject::SetActive(bool active)
 void SceneObject::RefreshActivity()
 {
     const bool active = activeSelf && !dying && parent && parent->activeInTree;
-    // An object that is active already has nothing to do. An inactive one continues even if nothing changes: when it is
-    // moved by a hook while its ancestor is being hidden, its own OnDisable hooks are still due.
+    // If the object stays active, there is nothing to do. If it stays inactive, there may be: when an ancestor is being
+    // hidden and a hook moves this object meanwhile, its OnDisable hooks are still due.
     if (active && activeInTree) return;
     // List the objects first, because their hooks may add, move and destroy any of them.
     std::vector<SceneObject*> tree;

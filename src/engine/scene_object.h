@@ -89,7 +89,8 @@ public:
     void SetParent(SceneObject* parent, bool keepWorldPlace = false);
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children; }
     bool isBelow(const SceneObject& ancestor) const; // true for the ancestor itself, too
-    // Returns the child with this name or, for a path like "a/b/c", an object further down. Inactive ones count.
+    // Returns the child with this name or, for a path like "a/b/c", an object further down. Also finds inactive
+    // objects.
     SceneObject* Child(std::string_view path) const;
     // Searches for the path from this object and then from everything below it, depth first.
     SceneObject* Descendant(std::string_view path) const;

@@ -57,8 +57,8 @@ void SetIcon()
     SDL_FreeSurface(pixels);
 }
 
-// Sets the scale for which a widget's texts and pictures are drawn. New drawings cost time, so it doesn't change while
-// the widget is growing or shrinking, and a pressed button is too little smaller to need new ones.
+// Sets the scale for which a widget's texts and pictures are drawn. New drawings cost time. So this scale doesn't
+// change while the widget is growing or shrinking, nor for a small difference such as that of a pressed button.
 void UpdateRestingScale(float scale, float& restingScale, float& lastScale)
 {
     const bool isFarOff = std::abs(scale - restingScale) > 0.08f * restingScale || scale == 1;
@@ -86,7 +86,8 @@ bool Screen::Open(const std::string& title)
     // Without this variable there is no Wayland, and trying it would print an error.
     if (!SDL_getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,KMSDRM");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    // Without a display SDL may choose a driver with an invisible window. Only tests want that, and set the variable.
+    // Without a display SDL may choose a driver with an invisible window. Only tests want that, and they set
+    // SDL_VIDEODRIVER.
     const std::string driver = SDL_GetCurrentVideoDriver();
     if ((driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER")) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);

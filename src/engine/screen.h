@@ -1,7 +1,7 @@
 // The window and the screen that is drawn in it. The screen is 1080 units wide and between 1920 and 2400 units high.
 // Its origin is in the middle, y points upward, and the world position of an interface object is its place on the
-// screen. The first window or picture decides the height, since templates are laid out for it. In a window of other
-// proportions, the screen is as large as possible, with empty bars on two sides.
+// screen. The size of the first window or picture decides the height, which then stays the same, since templates are
+// laid out for it. In a window of other proportions, the screen is as large as possible, with empty bars on two sides.
 #pragma once
 
 #include "engine/event.h"

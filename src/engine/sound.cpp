@@ -155,8 +155,9 @@ float CrowdOf(const std::string& name)
     return sound.crowd * static_cast<float>(std::exp(sound.lastHeard - GameTime::realNow));
 }
 
-// Plays a sound unless the same one was heard less than `gap` seconds ago. The larger the crowd, the quieter it is. In
-// a crowd, it also changes its pitch from one time to the next.
+// Plays a sound unless the same one was heard less than `gap` seconds ago. `crowd` says about how often the sound was
+// heard in the last second. The larger it is, the quieter the sound. In a crowd, the pitch also changes from one time
+// to the next.
 void PlayWithGap(const std::string& name, double gap, float crowd)
 {
     NamedSound& sound = sounds[name];

@@ -11,7 +11,7 @@ class PooledClone : public Behaviour {
 
     Ref<SpawnPool> pool;
     bool isInUse = false;
-    int uses = 0; // counts the calls of Spawn() that returned it
+    int uses = 0; // how often Spawn() has used this clone
 };
 DEFINE_CLASS(PooledClone)
 

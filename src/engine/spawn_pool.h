@@ -1,5 +1,4 @@
-// Pools keep clones of a template that aren't needed, and reuse them, so that battles rarely have to create new
-// objects.
+// A pool keeps the unused clones of a template and reuses them, so that battles rarely have to create new objects.
 #pragma once
 
 #include "engine/scene_object.h"

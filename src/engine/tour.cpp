@@ -44,7 +44,7 @@ int framesOfStep = 0;
 float patience = 20;
 int width = 540, height = 960; // of the pictures, in pixels
 bool isPlaying = false, hasFailed = false;
-Vector2 finger;     // where a drag has begun and, after it, where the finger still is
+Vector2 finger;     // where the current drag has begun; after a drag, where it has ended
 int dragFrames = 0; // 0 if no drag is under way
 
 bool Matches(const SceneObject& object, const std::string& name)
@@ -309,8 +309,8 @@ void End()
     Application::Quit(hasFailed ? EXIT_FAILURE : EXIT_SUCCESS);
 }
 
-// Returns whether this frame doesn't try the step. After a second only every tenth frame does, because searching the
-// screen takes longer than the game's own frame.
+// Returns whether not to try the step in this frame. After a second, only every tenth frame tries it, because searching
+// the screen takes longer than the game's own frame.
 bool isSkipped(const Step& step)
 {
     constexpr int firstFrames = 50, interval = 10;
@@ -342,7 +342,7 @@ void OnFrameEnd()
             Application::Quit();
     }
     if (hasFailed) Application::Quit();
-    // Added only now, End() runs after all other listeners, which may still log errors while they save.
+    // Add End() only now, so that it runs after all other listeners: they may still log errors while they save.
     if (Application::isQuitting()) FrameLoop::onQuit.Add(&End);
 }
 }
@@ -396,8 +396,8 @@ std::string Tour::TemporaryFolder()
     if (problem) return {};
     const std::string own = common / ("emberwall-" + std::to_string(getuid()));
     mkdir(own.c_str(), S_IRWXU);
-    // Everybody can write to the common folder: what already has this name may be a link that another user has made, to
-    // have us overwrite the files behind it.
+    // Every user can write to the common folder. So this name may already belong to a link of another user, who wants
+    // us to overwrite the files behind it.
     struct stat found {};
     const bool isOurs = lstat(own.c_str(), &found) == 0 && S_ISDIR(found.st_mode) && found.st_uid == getuid() &&
                         !(found.st_mode & (S_IWGRP | S_IWOTH));

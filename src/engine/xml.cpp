@@ -49,7 +49,7 @@ const char* JoinTexts(pugi::xml_node element, std::string& buffer)
     return buffer.c_str();
 }
 
-// Returns whether the text, which begins with "&", begins with a reference such as "&lt;", "&#60;" or "&#x3C;".
+// Returns whether the "&" at the beginning of the text belongs to a reference such as "&lt;", "&#60;" or "&#x3C;".
 bool IsReference(std::string_view text)
 {
     text = text.substr(1, 11);

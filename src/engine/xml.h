@@ -50,7 +50,7 @@ public:
     bool isJoined = false;
 
 private:
-    pugi::xml_node_struct* node; // the parent at first
+    pugi::xml_node_struct* node; // the current element; at first, its parent
     std::string buffer;
 };
 

@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-// Belongs on the object of one effect, which is active only during the breath.
+// Makes its scene object an effect of the breath: the object is active only while the breath lasts.
 class Breath : public Behaviour {
     CLASS(Breath, Behaviour)
     FIELDS_OF(Super, group, alternativeParticle, OnEnableEvent, OnDisableEvent)

@@ -36,7 +36,7 @@ class NPC : public Behaviour {
     float idleMinimumDuration = 5;                // seconds after which it changes its idle motion
     float idleRandomizeChance = 0.5f;             // despite its name a switch: 0 is off, anything above is on
     std::string idleIndexParamName = "IdleIndex"; // the animator parameter that selects the idle motion
-    int idleIndexMin = 0, idleIndexMax = 0;       // a random one is chosen; idleIndexMax itself never is
+    int idleIndexMin = 0, idleIndexMax = 0;       // the range of the random index, without idleIndexMax
     float idleTime = 0;                           // seconds since the last change or reaction
 
     void OnStart() override;

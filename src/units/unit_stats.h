@@ -88,7 +88,8 @@ private:
     std::array<float, unitStatCount> values{};
 };
 
-// An earlier stage. Here each stat has a base value, which modifiers change.
+// The stats at one of the two earlier stages, `managed` or `buffed`. Here each stat has a base value, which modifiers
+// change.
 class UnitPropertyData : public UnitSubClass {
 public:
     class Stat final : public ModifiableFloat {

@@ -24,7 +24,7 @@ JOINTS = {
     'WingFront': ('Body', (152, 146)), 'LegBack': ('Root', (112, 196)), 'LegFront': ('Root', (150, 196)),
     'FarLegBack': ('Root', (88, 196)), 'FarLegFront': ('Root', (168, 196)),
 }
-# The joint of each layer, for parts that the drawing doesn't mark with one
+# For parts that the drawing doesn't mark with a joint: the joint of each layer
 LAYERS = {'back': 'Back', 'behind': 'Head', 'body': 'Body', 'head': 'Head', 'front': 'ArmFront'}
 
 

@@ -112,10 +112,11 @@ GROUNDS = {
     'Ashwyrm_Skill': ('#B03FC0', lambda: tongues('#7A2FA0', '#E5407A', '#FFC0A0')),
     'Eclipse_Skill': ('#F03FA8', lambda: spiral(8, '#5A2F86', '#F03FA8') + oval(128, 128, 40, 40, '#14162B', 0) + f'<circle cx="128" cy="128" r="42" fill="none" stroke="#FFB0E0" stroke-width="6"/>\n')}
 
-# The areas of these skills are so large that their drawings are half transparent, so that the units stay visible.
+# These skills have such large areas that their drawings are half transparent, so that the units stay visible.
 WIDE = 'Bram_Skill', 'Zuma_Skill', 'Lume_Skill', 'Hearth_Skill', 'Eclipse_Skill', 'Stormheart_Skill'
 
-# For each skill that hits a band: the band's colour, whether it lies across the battlefield instead of along it, and its tile
+# For each skill that hits a band: the band's colour, whether it lies across the battlefield instead of along it, and the drawing
+# that is repeated along the band
 BANDS = {
     'Ilse_Skill': ('#8FD8F6', True, lambda: ''.join(place(x, y, around(6, '', 0) + ''.join(place(0, 0, FLAKE, turn) for turn in range(0, 360, 60)), 0, size)
                                                    for x, y, size in ((66, 76, 1), (190, 176, 1.2), (196, 58, .7), (70, 196, .7)))),
@@ -153,8 +154,8 @@ def ring(count, reach, turn=0):
             for index in range(count)]
 
 
-# For each skill: the thing that rises from the ground, its height, and the places where it does. Lengths are relative to the skill's
-# reach, except for bands, where they are in metres.
+# For each skill: the thing from RISING that appears, its height, and the places where it rises. Lengths are relative to the skill's
+# reach, except for skills in BANDS, where they are in metres.
 PARTS = {
     'Pip_Skill': ('Flame', .6, [(0, 0)]), 'Mosa_Skill': ('Leaf', .22, ring(5, .6)), 'Dagna_Skill': ('Stone', .9, [(-.4, .1), (.4, -.1)]),
     'Aldra_Skill': ('Flame', .28, [(-.62, .52), (-.3, .75), (.3, .75), (.62, .52)]),
@@ -167,8 +168,8 @@ PARTS = {
     'Stormheart_Skill': ('Bolt', .5, ring(4, .6, 45)), 'Nightrider_Skill': ('Smoke', .3, [(-.5, .5), (0, .8), (.5, .5)]),
     'Ashwyrm_Skill': ('DarkFlame', .34, [(0, .35), (-.18, .6), (.18, .6), (-.4, .82), (0, .9), (.4, .82)])}
 
-# The same for skills whose area is hardly larger than one unit. Here the things rise in front of every unit that is hit, and all
-# lengths are in metres.
+# For skills whose area is hardly larger than one unit: the thing from RISING that appears in front of every unit that is hit, its
+# height, and the places where it rises. All lengths are in metres.
 STRIKES = {
     'Nib_Skill': ('Smoke', 1, [(-.25, 0), (.3, .1)]), 'Vesper_Skill': ('Hourglass', .8, [(0, 0)]), 'Umbra_Skill': ('DarkFlame', .9, [(0, 0)]),
     'Packleader_Skill': ('Fangs', .9, [(0, 0)]), 'Raider_Skill': ('Star', .45, [(-.45, .3), (0, .6), (.45, .3)]), 'Gravecaller_Skill': ('Hand', .7, [(-.3, 0), (.3, 0)]),
