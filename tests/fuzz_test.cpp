@@ -1,6 +1,6 @@
-// Random deeds inside every hook: objects are made, moved, copied, pooled, hidden and destroyed while others are
-// being told. Whoever breaks a list or touches freed memory is found within minutes; tests/fuzz runs it longer.
-// The same for saved things that come and go while others hear of it, and for a player who taps whatever he finds.
+// Tests that random actions cause no errors. They are done by behaviours inside all their hooks, by saved instances
+// inside their event handlers, and by a player who taps anywhere. Built with the sanitizers, these tests also find
+// accesses to freed memory. tests/fuzz runs them for longer.
 #include "account/asset.h"
 #include "complaints.h"
 #include "data/tables.h"
@@ -29,33 +29,34 @@
 #include <random>
 
 namespace {
-std::minstd_rand dice;
+std::minstd_rand dice; // separate from the game's random numbers
 int Roll(int faces)
 {
     return static_cast<int>(dice() % faces);
 }
 
-void DoSomething(Behaviour* who);
+void DoSomething(Behaviour* caller);
 
+// Does something random in each of its hooks.
 class Imp : public Behaviour, public SpawnListener, public ContactListener, public DragReceiver {
     CLASS(Imp, Behaviour)
     FIELDS_OF(Super, partner)
 
     static constexpr int alive = 12345;
-    static inline int ghosts = 0; // told after their end
+    static inline int wrongCalls = 0; // of deleted objects, or of OnUpdate() while inactive
     static inline int count = 0;
     Ref<Imp> partner;
-    int sign = alive;
+    int state = alive;
 
     Imp() { ++count; }
     ~Imp() override
     {
         --count;
-        sign = 0;
+        state = 0;
     }
     void Act()
     {
-        if (sign != alive) ++ghosts;
+        if (state != alive) ++wrongCalls;
         DoSomething(this);
     }
     void OnWake() override { Act(); }
@@ -63,7 +64,7 @@ class Imp : public Behaviour, public SpawnListener, public ContactListener, publ
     void OnStart() override { Act(); }
     void OnUpdate() override
     {
-        if (!isActive()) ++ghosts;
+        if (!isActive()) ++wrongCalls;
         if (Roll(4) == 0) Act();
     }
     void OnLateUpdate() override
@@ -103,6 +104,7 @@ std::vector<Ref<SceneObject>> known;
 Event<> event;
 int depth = 0;
 
+// Returns an object that still exists, or `nullptr` if a few tries found none.
 SceneObject* Any()
 {
     for (int tries = 0; tries < 5 && !known.empty(); ++tries)
@@ -133,7 +135,7 @@ void Make(SceneObject* parent)
     if (Roll(2)) made.Add<BoxCollider>().isTrigger = Roll(2);
 }
 
-void DoSomething(Behaviour* who)
+void DoSomething(Behaviour* caller)
 {
     if (depth > 4) return;
     const struct Level {
@@ -164,7 +166,7 @@ void DoSomething(Behaviour* who)
         if (a->Behaviours().size() < 6 && Imp::count < 300) a->Add<Imp>().partner = b ? b->Get<Imp>() : nullptr;
         break;
     case 10:
-        if (who) who->SetEnabled(Roll(2));
+        if (caller) caller->SetEnabled(Roll(2));
         break;
     case 11:
         if (imp) imp->StartCoroutine(Imp::Wander(imp));
@@ -180,7 +182,7 @@ void DoSomething(Behaviour* who)
         if (Roll(10) == 0) event.Clear();
         break;
     case 15:
-        if (Roll(9) == 0) throw std::runtime_error("a deed gone wrong");
+        if (Roll(9) == 0) throw std::runtime_error("random failure");
         break;
     case 16:
         if (!pools.empty())
@@ -218,16 +220,16 @@ protected:
     std::string GetSID() const override { return std::to_string(number); }
 };
 
-// Hears of all others, and does something each time.
+// An invented saved instance. Does something random when any of them is created or destroyed, and in each frame.
 class Cinder : public DisposableInstance<CinderSnapshot, CinderReference, CinderTable>, public ITriggerEventListener {
 public:
     using DisposableInstance::DisposableInstance;
 
-    static void Deed();
+    static void DoSomething();
     void OnCreate() override
     {
         for (const char* name : {"CinderCreate", "CinderDestroy", "Update", "LateUpdate"})
-            Listen(name, {.condition = {this, [] { return Roll(9) > 0; }}, .confirm = {this, [] { Deed(); }}});
+            Listen(name, {.condition = {this, [] { return Roll(9) > 0; }}, .confirm = {this, [] { DoSomething(); }}});
         Trigger::i->Register(*this);
         Trigger::i->Report("CinderCreate");
     }
@@ -240,7 +242,7 @@ class CinderTable : public DisposableDatabase<CinderTable, Cinder, CinderSnapsho
 };
 DEFINE_CLASS(CinderTable)
 
-void Cinder::Deed()
+void Cinder::DoSomething()
 {
     static int number = 0;
     const auto& all = CinderTable::i->instanceList;
@@ -261,13 +263,13 @@ void Cinder::Deed()
     case 1: return Trigger::i->Unregister(cinder);
     case 2: return Trigger::i->Register(cinder);
     case 3: return cinder.triggerRegistryList.clear();
-    case 4: throw std::runtime_error("a deed gone wrong");
+    case 4: throw std::runtime_error("random failure");
     default: ++cinder.snapshot->heat; cinder.SetDirty();
     }
 }
 }
 
-// How many frames to go on for: as tests/fuzz asks, else so many.
+// Seeds the dice. Returns how many frames to test: FUZZ_FRAMES, which tests/fuzz sets, or otherwise `frames`.
 static int Begin(int frames)
 {
     const char *asked = std::getenv("FUZZ_FRAMES"), *again = std::getenv("FUZZ_SEED");
@@ -279,12 +281,12 @@ static int Begin(int frames)
     return asked ? std::atoi(asked) : frames;
 }
 
-TEST(Fuzz, RandomDeedsInsideEveryHookBreakNothing)
+TEST(Fuzz, RandomActionsInsideEveryHookBreakNothing)
 {
     const int frames = Begin(1000);
     const auto point = [] { return Vector2{static_cast<float>(Roll(300) - 150), static_cast<float>(Roll(300) - 150)}; };
     for (int frame = 0; frame < frames; ++frame) {
-        for (int deed = 0; deed < 3; ++deed) RunSafely("Fuzz", [] { DoSomething(nullptr); });
+        for (int i = 0; i < 3; ++i) RunSafely("Fuzz", [] { DoSomething(nullptr); });
         if (Roll(3) == 0) Input::Press(point(), Roll(3));
         if (Roll(3) == 0) Input::Drag(point(), Roll(3));
         if (Roll(3) == 0) Input::Release(point(), Roll(3));
@@ -300,35 +302,36 @@ TEST(Fuzz, RandomDeedsInsideEveryHookBreakNothing)
         for (const auto& top : tops)
             if (top) Destroy(*top);
     }
-    EXPECT_EQ(Imp::ghosts, 0);
+    EXPECT_EQ(Imp::wrongCalls, 0);
 }
 
-TEST(Fuzz, WhatIsThereIsSavedWhateverItsListenersDo)
+TEST(Fuzz, TheSaveHasExactlyTheInstancesThatExist)
 {
     const int frames = Begin(1000);
     InstallTables({&CreateAsset<CinderTable>()});
     for (int frame = 0; frame < frames; ++frame) {
-        RunSafely("Fuzz", &Cinder::Deed);
+        RunSafely("Fuzz", &Cinder::DoSomething);
         FrameLoop::Step(0.02f);
         std::map<std::string, std::string> saved, expected;
         for (const std::string& tag : SavePackage::Tags("Default/Cinder.txt"))
             saved[tag] = *SavePackage::Load("Default/Cinder.txt", tag);
         for (const Cinder* cinder : CinderTable::i->instanceList) expected[cinder->SID()] = ToRecord(*cinder->snapshot);
-        saved.erase("ID"); // whose file it is
+        saved.erase("ID"); // the owner of the file
         ASSERT_EQ(saved, expected) << "in frame " << frame;
         if (Log::Lines().size() > 1000) Log::Clear();
     }
 }
 
-TEST(Fuzz, WhoeverTapsAnywhereFindsNoFault)
+TEST(Fuzz, RandomTapsCauseNoErrors)
 {
     const int frames = Begin(5000);
     Random::Seed(static_cast<unsigned>(Roll(1000000)));
     Screen::OpenHeadless();
     StartGame();
     EnterTheLobby();
-    Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true); // the back key works
-    if (Roll(2))                                                          // he can pay for everything
+    Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true); // otherwise the back key has no effect
+    // Sometimes the player can pay for everything, and some menus are already unlocked.
+    if (Roll(2))
         for (Asset* asset : AssetTable::i->instanceList) asset->Add(1000000);
     for (Menu* menu : MenuTable::i->instanceList)
         if (Roll(2)) menu->Unlock();
@@ -337,7 +340,7 @@ TEST(Fuzz, WhoeverTapsAnywhereFindsNoFault)
         if (const auto buttons = SceneObject::Root().GetAllBelow<Button>(); !buttons.empty() && Roll(2))
             point = Input::TapPoint(buttons[Roll(static_cast<int>(buttons.size()))]->object()).value_or(point);
         const SceneObject* touched = Input::Receiver(point);
-        if (touched && touched->name == "Restart") continue; // would end it all
+        if (touched && touched->name == "Restart") continue; // would restart the game
         switch (Roll(20)) {
         case 0: Input::PressKey(Input::backKey); break;
         case 1: Input::Press(point, Roll(3)); break;

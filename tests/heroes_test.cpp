@@ -1,4 +1,4 @@
-// The pages of the heroes in the running game: what makes them stronger, and that all of them can be read.
+// Tests the screens for heroes in the running game: the page on which a hero gets stronger, and the deck window.
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
@@ -37,7 +37,8 @@ struct Heroes : testing::Test {
             return unit.model() == model && unit.attribute.faction() == UnitFactionName::Player;
         });
     }
-    static std::vector<Unit*> MakeAll()
+    // Creates one hero of each model.
+    static std::vector<Unit*> CreateAll()
     {
         std::vector<Unit*> heroes;
         for (UnitReference* reference : UnitTable::i->FindReferences([](const UnitReference& reference) {
@@ -47,7 +48,7 @@ struct Heroes : testing::Test {
             heroes.push_back(&Unit::Create(false, UnitFactionName::Player, 1, *reference));
         return heroes;
     }
-    // As a finger does.
+    // Taps a descendant of a screen.
     static void Tap(const std::string& name, const char* screen = "UIUnitWindow")
     {
         const SceneObject* target = UI::Find(screen)->Descendant(name);
@@ -66,7 +67,7 @@ struct Heroes : testing::Test {
 };
 }
 
-TEST_F(Heroes, GrowAsLongAsTheirFeesArePaid)
+TEST_F(Heroes, RiseInLevelAndGradeOnlyForTheirFees)
 {
     Asset& gold = *AssetExtension::ToAssetEntity(Asset::gold);
     Asset& gems = *AssetExtension::ToAssetEntity(Asset::gems);
@@ -83,15 +84,15 @@ TEST_F(Heroes, GrowAsLongAsTheirFeesArePaid)
     EXPECT_EQ(hero.level(), 2);
     EXPECT_EQ(gold.currentAmount(), 0);
     Tap("LevelUp");
-    EXPECT_EQ(hero.level(), 2) << "nobody has paid";
+    EXPECT_EQ(hero.level(), 2) << "must not rise without its fee";
     Tap("Promote");
-    EXPECT_FALSE(UI::Find("UIUnitUpgradingConfirm")) << "his level is too low";
+    EXPECT_FALSE(UI::Find("UIUnitUpgradingConfirm")) << "must not be promoted before the highest level of the grade";
 
     gold.Set(10'000'000);
     page.OnClick_LevelUp100();
     FrameLoop::Steps(20);
     const int highest = UnitExtension::ToUnitGradeModel(hero)->level_capacity;
-    EXPECT_EQ(hero.level(), highest) << "beyond it he could never be promoted";
+    EXPECT_EQ(hero.level(), highest) << "must stop at the highest level of the grade";
     EXPECT_FALSE(page.levelUp_Button->object().isActive());
     gems.Set(0);
     Tap("Promote");
@@ -102,13 +103,13 @@ TEST_F(Heroes, GrowAsLongAsTheirFeesArePaid)
     const std::string promised = power("After");
     EXPECT_EQ(power("Before"), page.mainPower->text);
     confirm->OnClick_Upgrade();
-    EXPECT_EQ(hero.grade(), 0) << "the gems are missing";
+    EXPECT_EQ(hero.grade(), 0) << "must not be promoted without gems";
     gems.Set(1000);
     confirm->OnClick_Upgrade();
     FrameLoop::Steps(20);
     EXPECT_EQ(hero.grade(), 1);
     EXPECT_EQ(page.mainPower->text, promised);
-    EXPECT_TRUE(page.levelUp_Button->object().isActive()) << "there is room for more";
+    EXPECT_TRUE(page.levelUp_Button->object().isActive()) << "must offer levels again after the promotion";
     EXPECT_FALSE(UI::Find("UIUnitUpgradingConfirm"));
 
     Tap("Lock");
@@ -144,25 +145,25 @@ TEST_F(Heroes, AVideoGivesThreeLevelsForTheFeeOfOne)
         }
     };
     tapWhenOffered();
-    EXPECT_EQ(hero.level(), 2) << "a finger points at his next level";
+    EXPECT_EQ(hero.level(), 2) << "must level up without an offer while the guide points at the button";
     EXPECT_FALSE(page.VoidUpgrade->isActive());
     tapWhenOffered();
     ASSERT_TRUE(page.VoidUpgrade->isActive());
     FrameLoop::Steps(20);
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/offer.png"));
     Tap("LevelUp");
-    EXPECT_EQ(hero.level(), 2) << "the button stays where it was";
+    EXPECT_EQ(hero.level(), 2) << "the normal button must work beside the offer";
     hero.SetLevel(UnitExtension::ToUnitGradeModel(hero)->level_capacity - 2);
     AssetExtension::ToAssetEntity(Asset::gold)->Set(100'000);
     page.Refresh();
-    EXPECT_FALSE(page.VoidUpgrade->isActive()) << "he would rise by two";
+    EXPECT_FALSE(page.VoidUpgrade->isActive()) << "must not offer three levels if the grade has only two left";
     hero.SetLevel(1);
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     Tap("Accept");
-    EXPECT_EQ(hero.level(), 1) << "not before it has ended";
+    EXPECT_EQ(hero.level(), 1) << "must not rise before the video has ended";
     const std::int64_t fee = UnitExtension::ToUnitLevelRequirements(hero)->front().amount;
     page.Initialize(Hero("Aldra").SID());
-    EXPECT_FALSE(page.VoidUpgrade->isActive()) << "the video isn't hers";
+    EXPECT_FALSE(page.VoidUpgrade->isActive()) << "must not show the offer on another hero's page";
     video();
     EXPECT_EQ(Hero("Aldra").level(), 1);
     page.Initialize(hero.SID());
@@ -171,7 +172,7 @@ TEST_F(Heroes, AVideoGivesThreeLevelsForTheFeeOfOne)
     EXPECT_FALSE(page.VoidUpgrade->isActive());
 }
 
-TEST_F(Heroes, OfALineUpFollowOneAnother)
+TEST_F(Heroes, ArrowsStepThroughTheHeroesOfADeck)
 {
     Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
     for (int i = 0; i < deck.slot.Count(); ++i) deck.slot.SetSlotUnit(i, nullptr);
@@ -186,59 +187,59 @@ TEST_F(Heroes, OfALineUpFollowOneAnother)
         shown += window.unit->model() + " ";
     }
     EXPECT_EQ(shown, "Wren Bram Aldra ");
-    EXPECT_FALSE(Hero("Wren").isNew()) << "he was looked at";
+    EXPECT_FALSE(Hero("Wren").isNew()) << "must no longer be new after the player has seen its page";
     EXPECT_TRUE(Hero("Pip").isNew());
 }
 
-TEST_F(Heroes, GoToTheOnlyFreePlaceOrWaitForATap)
+TEST_F(Heroes, AreSetIntoTheOnlyFreeSlotOrTheTappedOne)
 {
-    const std::vector<Unit*> heroes = MakeAll();
+    const std::vector<Unit*> heroes = CreateAll();
     Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
     dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Deck"))->Open();
     FrameLoop::Steps(20);
     auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
-    const auto closed = static_cast<int>(
+    const auto locked = static_cast<int>(
         std::ranges::find_if(window.deckSlot, [](const auto& slot) { return slot->template GetBelow<LockChange>(); }) -
         window.deckSlot.begin());
-    EXPECT_FALSE(deck.slot[closed]) << "whoever begins with the player can leave his place and come back";
-    for (int i = 0; i < deck.slot.Count(); ++i) deck.slot.SetSlotUnit(i, i == closed ? nullptr : heroes[i]);
-    const auto place = [&](Unit& hero) {
+    EXPECT_FALSE(deck.slot[locked]) << "the locked slot must be empty: a hero who left it couldn't return";
+    for (int i = 0; i < deck.slot.Count(); ++i) deck.slot.SetSlotUnit(i, i == locked ? nullptr : heroes[i]);
+    const auto set = [&](Unit& hero) {
         window.OnClick_RosterUnitIcon(&hero);
         FrameLoop::Steps(2);
         Tap("Set", "UIDeckWindow");
     };
-    Unit &last = *heroes[closed], &another = *heroes[deck.slot.Count()];
-    place(last);
-    EXPECT_FALSE(deck.slot.Contains(last)) << "he may as well take somebody's place";
+    Unit &last = *heroes[locked], &another = *heroes[deck.slot.Count()];
+    set(last);
+    EXPECT_FALSE(deck.slot.Contains(last)) << "must wait for a tap, because another hero could be replaced";
     Tap("Video", "UIDeckWindow");
-    EXPECT_TRUE(Screen::SavePicture("pictures/heroes/closed_place.png"));
+    EXPECT_TRUE(Screen::SavePicture("pictures/heroes/locked_slot.png"));
     PlatformServices::ShowVideo = [](RewardedVideo video) { video.onWatched(); };
     UI::i->object().GetBelow<UIDefaultConfirm>()->OnClick_YES();
     FrameLoop::Steps(20);
-    place(last);
-    EXPECT_EQ(deck.slot[closed], &last);
-    place(another);
+    set(last);
+    EXPECT_EQ(deck.slot[locked], &last);
+    set(another);
     EXPECT_FALSE(deck.slot.Contains(another));
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/placing.png"));
     for (const Ref<SceneObject>& slot : window.deckSlot) {
         EXPECT_TRUE(slot->Child("Light")->isActive());
-        EXPECT_GT(slot->scale.x, 1) << "it shakes with whoever stands there";
+        EXPECT_GT(slot->scale.x, 1) << "must be enlarged while it waits for a tap";
     }
     window.OnClick_DeckUnitIcon(heroes[0]);
     FrameLoop::Steps(2);
     EXPECT_EQ(deck.slot[0], &another);
-    EXPECT_EQ(window.deckSlot[1]->scale.x, 1) << "they rest again";
+    EXPECT_EQ(window.deckSlot[1]->scale.x, 1) << "must have its normal size again";
 }
 
-TEST_F(Heroes, AreFoundByForceAndOrder)
+TEST_F(Heroes, CanBeFilteredByForceAndSorted)
 {
-    const std::vector<Unit*> heroes = MakeAll();
+    const std::vector<Unit*> heroes = CreateAll();
     heroes[7]->SetLevel(9);
     heroes[3]->SetLevel(5);
     dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Deck"))->Open();
     FrameLoop::Steps(20);
     auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
-    // Row by row.
+    // Returns the icons in reading order.
     const auto shown = [&] {
         std::vector<const UIUnitIcon*> icons;
         for (const auto* icon : window.rosterGrid->object().GetAllBelow<UIUnitIcon>()) icons.push_back(icon);
@@ -248,7 +249,7 @@ TEST_F(Heroes, AreFoundByForceAndOrder)
         });
         return icons;
     };
-    EXPECT_EQ(shown().size(), heroes.size() + 5) << "with those of a new player";
+    EXPECT_EQ(shown().size(), heroes.size() + 5) << "a new player has five heroes";
 
     Tap("Horde", "UIDeckWindow");
     EXPECT_FALSE(shown().empty());
@@ -268,7 +269,8 @@ TEST_F(Heroes, AreFoundByForceAndOrder)
     const auto first = shown();
     ASSERT_GT(first.size(), 1u);
     ASSERT_EQ(first[0]->unit->model(), first[1]->unit->model());
-    EXPECT_NE(std::ranges::find(heroes, first[0]->unit.Get()), heroes.end()) << "of equal ones the newest comes first";
+    EXPECT_NE(std::ranges::find(heroes, first[0]->unit.Get()), heroes.end())
+        << "of equal heroes, the newest must come first";
     EXPECT_EQ(std::ranges::find(heroes, first[1]->unit.Get()), heroes.end());
     Tap("Alliance", "UIDeckWindow");
 
@@ -285,41 +287,41 @@ TEST_F(Heroes, AreFoundByForceAndOrder)
     EXPECT_EQ(Complaints(), "");
 }
 
-// From the line-up a missing fee leads into the shop, and a full barracks from there to the altar.
-TEST_F(Heroes, ComeAndGoInWindowsAboveTheLineUp)
+// The player can buy heroes in the shop and salvage others at the altar while the deck window is open below.
+TEST_F(Heroes, TheDeckWindowFollowsChangesInOtherWindows)
 {
     const auto open = [](const char* menu) {
         dynamic_cast<MenuData*>(Resources::LoadAsset(FormatText("Menus/{0}", menu)))->Open();
         FrameLoop::Steps(20);
     };
-    Unit& sent = *Unit::Create(true, UnitFactionName::Player, "Pip", 1, 1);
+    Unit& salvaged = *Unit::Create(true, UnitFactionName::Player, "Pip", 1, 1);
     open("Deck");
     auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
-    window.OnClick_RosterUnitIcon(&sent);
+    window.OnClick_RosterUnitIcon(&salvaged);
     window.OnClick_QuickMenu_DetailButton();
     open("Shop");
-    const std::string gone = sent.SID();
-    sent.Dispose();
-    const std::string come = Unit::Create(true, UnitFactionName::Player, "Wren", 1, 1)->SID();
+    const std::string goneSID = salvaged.SID();
+    salvaged.Dispose();
+    const std::string newSID = Unit::Create(true, UnitFactionName::Player, "Wren", 1, 1)->SID();
     FrameLoop::Steps(2);
     Tap("Close", "UIShopWindow");
     std::vector<std::string> shown;
     for (const auto* icon : window.rosterGrid->object().GetAllBelow<UIUnitIcon>()) shown.push_back(icon->SID);
-    EXPECT_EQ(std::ranges::count(shown, come), 1);
-    EXPECT_EQ(std::ranges::count(shown, gone), 0);
-    EXPECT_FALSE(UI::Find("UIUnitWindow")) << "nobody is left to whom it belongs";
+    EXPECT_EQ(std::ranges::count(shown, newSID), 1);
+    EXPECT_EQ(std::ranges::count(shown, goneSID), 0);
+    EXPECT_FALSE(UI::Find("UIUnitWindow")) << "the page of a salvaged hero must close";
     EXPECT_FALSE(window.unitQuickMenu->isActive());
     EXPECT_EQ(Complaints(), "");
 }
 
-// The pages lie in pictures/heroes, too.
-TEST_F(Heroes, CanAllBeReadInEveryLanguage)
+// Draws each hero's page into pictures/heroes/.
+TEST_F(Heroes, HaveTextsThatFitInEveryLanguage)
 {
     UIUnitWindow& window = Open(Hero("Aldra"));
     UI::i->object().GetBelow<UIUnitDetailModule>()->OnClick_DetailTextButton();
     auto* sheet = UI::i->object().GetBelow<UIUnitDetailTextModule>();
-    auto* offered = UI::Open<UIUnitReferenceDetailModule>("Modules"); // who isn't there yet
-    const std::vector<Unit*> heroes = MakeAll();
+    auto* offered = UI::Open<UIUnitReferenceDetailModule>("Modules"); // for heroes that the player doesn't have yet
+    const std::vector<Unit*> heroes = CreateAll();
     EXPECT_GE(heroes.size(), 16u);
     for (const std::string& language : Translation::languageList()) {
         Translation::SetLanguage(language);

@@ -1,4 +1,4 @@
-// Who receives a touch, and what becomes of it.
+// Tests which object receives a touch, and whether the touch becomes a click, a drag or nothing.
 #include "engine/input.h"
 
 #include "diary.h"
@@ -10,7 +10,7 @@
 #include "show.h"
 
 namespace {
-// Writes down what it is told: "A:down A:up A:click".
+// Writes what it receives to the diary, such as "A:down A:up A:click ".
 class Listener : public Behaviour {
     CLASS(Listener, Behaviour)
 
@@ -19,7 +19,7 @@ class Listener : public Behaviour {
 };
 DEFINE_CLASS(Listener)
 
-// Uses the wheel upward alone, and changes its object at every turn.
+// Accepts the wheel only when it turns up. Adds a behaviour to its object meanwhile, which must do no harm.
 class Dial : public Behaviour, public DragReceiver {
     CLASS(Dial, Behaviour)
 
@@ -33,25 +33,26 @@ class Dial : public Behaviour, public DragReceiver {
 };
 DEFINE_CLASS(Dial)
 
-// Fails at every movement.
-class Aim : public Behaviour, public DragReceiver {
-    CLASS(Aim, Behaviour)
+// Throws at each movement.
+class ThrowingReceiver : public Behaviour, public DragReceiver {
+    CLASS(ThrowingReceiver, Behaviour)
 
     void OnDrag(Vector2) override
     {
-        diary += "aim ";
+        diary += "drag ";
         throw std::runtime_error("no target in this slot");
     }
     void OnDragEnd() override { diary += "end "; }
     void OnClick() override { diary += "tap "; }
 };
-DEFINE_CLASS(Aim)
+DEFINE_CLASS(ThrowingReceiver)
 
-class Asking : public Behaviour, public Question {
-    CLASS(Asking, Behaviour)
+class TestQuestion : public Behaviour, public Question {
+    CLASS(TestQuestion, Behaviour)
 };
-DEFINE_CLASS(Asking)
+DEFINE_CLASS(TestQuestion)
 
+// Returns what the tap has written to the diary.
 std::string TapAt(Vector2 point)
 {
     TakeDiary();
@@ -59,21 +60,22 @@ std::string TapAt(Vector2 point)
     FrameLoop::Step(0.02f);
     return TakeDiary();
 }
-// As long as a player takes to see what his tap has done.
+// Waits until even a Question reacts to taps.
 void Pause()
 {
     FrameLoop::Steps(20);
 }
-// Presses, goes on to each place within a frame, and lifts.
-std::string Go(std::initializer_list<Vector2> way)
+// Puts a finger on the first point, moves it to each point in a frame of its own, and lifts it at the last. Returns
+// what that has written to the diary.
+std::string Slide(std::initializer_list<Vector2> points)
 {
     TakeDiary();
-    Input::Press(*way.begin());
-    for (const Vector2 place : way) {
-        Input::Drag(place);
+    Input::Press(*points.begin());
+    for (const Vector2 point : points) {
+        Input::Drag(point);
         FrameLoop::Step(0.02f);
     }
-    Input::Release(*(way.end() - 1));
+    Input::Release(*(points.end() - 1));
     FrameLoop::Step(0.02f);
     return TakeDiary();
 }
@@ -84,7 +86,7 @@ std::string ReceiverAt(Vector2 point)
 }
 }
 
-TEST(Input, GoesToTheTopmostInTheOrderOfDrawing)
+TEST(Input, GoesToTheTopmostObject)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Low" size="100 100"><BoxCollider/><Listener/></Object>
@@ -96,21 +98,21 @@ TEST(Input, GoesToTheTopmostInTheOrderOfDrawing)
     EXPECT_EQ(TapAt({40, 0}), "Low:down Low:up Low:click ");
     EXPECT_EQ(TapAt({60, 0}), "");
 
-    // A panel's depth goes before a widget's, and takes along what is below it.
+    // The depth of a panel counts before that of widgets, and applies to everything below the panel.
     top.Child("High")->Add<Widget>().depth = 5;
     top.Child("Low")->Add<Widget>().depth = 9;
     EXPECT_EQ(ReceiverAt({0, 0}), "Low");
     top.Child("High")->Add<Panel>().depth = 1;
     EXPECT_EQ(ReceiverAt({0, 0}), "High");
 
-    // At once, though it lives to the frame's end.
+    // A destroyed object receives nothing, although it exists until the frame ends.
     Destroy(*top.Child("High"));
     EXPECT_EQ(ReceiverAt({0, 0}), "Low");
     top.Child("Low")->SetActive(false);
     EXPECT_EQ(ReceiverAt({0, 0}), "");
 }
 
-TEST(Input, FollowsPlaceTurnScaleAndClip)
+TEST(Input, RespectsPositionRotationScaleAndClipping)
 {
     SceneObject& top = Show(R"(<Object at="100 0" scale="2" angle="90">
         <Object name="Long" at="50 0" size="100 20"><BoxCollider/></Object>
@@ -123,7 +125,7 @@ TEST(Input, FollowsPlaceTurnScaleAndClip)
     EXPECT_EQ(ReceiverAt({100, 110}), "");
 }
 
-TEST(Input, ADisabledButtonLetsItThrough)
+TEST(Input, PassesThroughADisabledButton)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Behind" size="100 100"><BoxCollider/></Object>
@@ -134,35 +136,36 @@ TEST(Input, ADisabledButtonLetsItThrough)
     EXPECT_EQ(ReceiverAt({0, 0}), "Behind");
 }
 
-// Two taps in one frame, as a finger brings them while the game is busy.
-TEST(Input, WhatOpensUnderTheFingerHearsNoTapOfThatFrame)
+// Two taps can arrive in one frame if the game was busy.
+TEST(Input, TheSecondTapOfAFrameDoesNotReachWhatTheFirstHasOpened)
 {
     SceneObject& top = Show(R"(<Object>
-        <Object name="Way" size="100 100"><BoxCollider/><Listener/><Button/></Object>
-        <Object name="Known" size="100 100" active="false"><BoxCollider/><Listener/></Object>
+        <Object name="Opener" size="100 100"><BoxCollider/><Listener/><Button/></Object>
+        <Object name="Hidden" size="100 100" active="false"><BoxCollider/><Listener/></Object>
         </Object>)");
     const auto open = [&] {
-        top.Child("Known")->SetActive(true);
+        top.Child("Hidden")->SetActive(true);
         SceneObject& created = SceneObject::Create("New", &top);
         created.size = {100, 100};
         created.Add<BoxCollider>();
         created.Add<Listener>();
     };
-    top.Child("Way")->Get<Button>()->onClick.Add({&top, open});
+    top.Child("Opener")->Get<Button>()->onClick.Add({&top, open});
     Input::Tap({0, 0});
-    EXPECT_EQ(TapAt({0, 0}), "Way:down Way:up Way:click ");
+    EXPECT_EQ(TapAt({0, 0}), "Opener:down Opener:up Opener:click ");
     Pause();
     EXPECT_EQ(TapAt({0, 0}), "New:down New:up New:click ");
     Destroy(*top.Child("New"));
     Pause();
-    EXPECT_EQ(TapAt({0, 0}), "Known:down Known:up Known:click ");
+    EXPECT_EQ(TapAt({0, 0}), "Hidden:down Hidden:up Hidden:click ");
     Pause();
-    top.Child("Known")->SetActive(false);
+    top.Child("Hidden")->SetActive(false);
     Input::Tap({0, 0});
-    EXPECT_EQ(TapAt({0, 0}), "Way:down Way:up Way:click ") << "also what shows again";
+    EXPECT_EQ(TapAt({0, 0}), "Opener:down Opener:up Opener:click ")
+        << "must also ignore an object that was only hidden before";
 }
 
-TEST(Input, ADoubleTapIsNotForWhatTheFirstHasOpened)
+TEST(Input, ADoubleTapDoesNotClickWhatItsFirstTapHasOpened)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Buy" size="200 100"><BoxCollider/><Listener/><Button/></Object>
@@ -177,55 +180,55 @@ TEST(Input, ADoubleTapIsNotForWhatTheFirstHasOpened)
         FrameLoop::Steps(5);
     };
     buy();
-    EXPECT_EQ(TapAt({50, 20}), "") << "a finger strays";
-    EXPECT_EQ(TapAt({0, 200}), answer) << "elsewhere it means what is there";
+    EXPECT_EQ(TapAt({50, 20}), "") << "must ignore a second tap even if it is a little beside the first";
+    EXPECT_EQ(TapAt({0, 200}), answer) << "a tap in another place must count";
     buy();
     EXPECT_EQ(TapAt({0, 0}), "");
     Pause();
     EXPECT_EQ(TapAt({0, 0}), answer);
 
-    // Somebody taps on and on until he sees what he does, or finds that nothing hears him.
+    // If the player keeps tapping, the new object reacts after a second.
     buy();
-    int unheard = 0;
-    while (TapAt({0, 0}).empty() && ++unheard < 100) FrameLoop::Steps(9);
-    EXPECT_EQ(unheard, 5);
+    int ignored = 0;
+    while (TapAt({0, 0}).empty() && ++ignored < 100) FrameLoop::Steps(9);
+    EXPECT_EQ(ignored, 5);
 
-    // But nobody says "Yes" before he has seen the question.
-    question.Add<Asking>();
+    // A Question only reacts after a pause, so that nobody answers before reading it.
+    question.Add<TestQuestion>();
     buy();
     for (int i = 0; i < 20; ++i, FrameLoop::Steps(9)) EXPECT_EQ(TapAt({0, 0}), "");
     Pause();
     EXPECT_EQ(TapAt({0, 0}), answer);
 }
 
-TEST(Input, TwoQuickTapsLeaveTwoWindowsAndTapNothingBehindThem)
+TEST(Input, TwoQuickTapsCloseTwoWindowsAndAThirdClicksNothingBehindThem)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Settings" size="200 100"><BoxCollider/><Listener/><Button/></Object>
         <Object name="Outer" size="200 100"><BoxCollider/><Listener/><Button leadsOut="true"/></Object>
         <Object name="Inner" size="200 100"><BoxCollider/><Listener/><Button leadsOut="true"/></Object></Object>)");
-    for (const char* window : {"Inner", "Outer"}) {
-        SceneObject& way = *top.Child(window);
-        way.Get<Button>()->onClick.Add({&way, [&] { way.SetActive(false); }});
+    for (const char* name : {"Inner", "Outer"}) {
+        SceneObject& window = *top.Child(name);
+        window.Get<Button>()->onClick.Add({&window, [&] { window.SetActive(false); }});
         EXPECT_NE(TapAt({0, 0}), "");
-        EXPECT_FALSE(way.isActive());
+        EXPECT_FALSE(window.isActive());
         FrameLoop::Steps(5);
     }
     EXPECT_EQ(TapAt({0, 0}), "");
 }
 
-TEST(Input, EachOfManyQuickTapsCountsAlsoWhereTheListIsBuiltAnew)
+TEST(Input, QuickTapsAllClickEvenIfEachRebuildsTheList)
 {
     SceneObject& list = Show(R"(<Object size="200 100"><Grid cell="200 100" columns="1"/></Object>)");
-    int taken = 0;
+    int collected = 0;
     const std::function<void()> build = [&] {
         DestroyChildren(list);
-        SceneObject& entry = SceneObject::Create("Task " + std::to_string(taken), &list);
+        SceneObject& entry = SceneObject::Create("Achievement " + std::to_string(collected), &list);
         SceneObject& collect = SceneObject::Create("Collect", &entry);
         collect.size = {200, 100};
         collect.Add<BoxCollider>();
         collect.Add<Button>().onClick.Add({&list, [&] {
-                                               ++taken;
+                                               ++collected;
                                                build();
                                            }});
         list.Get<Grid>()->Reposition();
@@ -235,37 +238,38 @@ TEST(Input, EachOfManyQuickTapsCountsAlsoWhereTheListIsBuiltAnew)
         TapAt({0, 0});
         FrameLoop::Steps(4);
     }
-    EXPECT_EQ(taken, 10);
+    EXPECT_EQ(collected, 10);
 }
 
-TEST(Input, AWipeOverAButtonIsNoTap)
+TEST(Input, SlidingAcrossAButtonDoesNotClick)
 {
     Show(R"(<Object name="A" size="400 100"><BoxCollider/><Listener/></Object>)");
-    EXPECT_EQ(Go({{0, 0}, {20, 5}, {30, 0}}), "A:down A:up A:click ") << "a thumb slides a little";
-    EXPECT_EQ(Go({{-150, 0}, {0, 5}, {150, 0}}), "A:down A:up ");
-    EXPECT_EQ(Go({{0, 0}, {100, 0}, {0, 0}}), "A:down A:up ") << "also one that comes back";
+    EXPECT_EQ(Slide({{0, 0}, {20, 5}, {30, 0}}), "A:down A:up A:click ")
+        << "must click although the finger has moved a little";
+    EXPECT_EQ(Slide({{-150, 0}, {0, 5}, {150, 0}}), "A:down A:up ");
+    EXPECT_EQ(Slide({{0, 0}, {100, 0}, {0, 0}}), "A:down A:up ") << "must not click, even if the finger comes back";
 }
 
-TEST(Input, AFingerStopsAListAndTapsNothing)
+TEST(Input, TouchingAMovingListStopsItWithoutAClick)
 {
     SceneObject& list = Show(R"(<Object size="300 300"><ScrollView/><Object name="Rows" size="300 3000"><Widget/>
         <Object name="Buy" size="300 3000"><BoxCollider/><Listener/></Object></Object></Object>)");
-    const auto place = [&] { return list.Child("Rows")->position.y; };
-    const auto flick = [] { Go({{0, -100}, {0, -40}, {0, 40}, {0, 100}}); };
+    const auto position = [&] { return list.Child("Rows")->position.y; };
+    const auto flick = [] { Slide({{0, -100}, {0, -40}, {0, 40}, {0, 100}}); };
     flick();
-    const float before = place();
+    const float before = position();
     FrameLoop::Step(0.02f);
-    const float stopped = place();
-    ASSERT_GT(stopped, before + 10) << "it swings on";
-    EXPECT_EQ(Go({{0, 0}, {0, 0}}), "");
-    EXPECT_EQ(place(), stopped);
+    const float stopped = position();
+    ASSERT_GT(stopped, before + 10) << "the list must continue to move after the flick";
+    EXPECT_EQ(Slide({{0, 0}, {0, 0}}), "");
+    EXPECT_EQ(position(), stopped);
     EXPECT_EQ(TapAt({0, 0}), "Buy:down Buy:up Buy:click ");
     flick();
-    FrameLoop::Steps(60); // it creeps, and seems to stand
+    FrameLoop::Steps(60); // still moves, but too slowly to see
     EXPECT_EQ(TapAt({0, 0}), "Buy:down Buy:up Buy:click ");
 }
 
-TEST(Input, LettingGoElsewhereIsNoClick)
+TEST(Input, ReleasingOverAnotherObjectDoesNotClick)
 {
     SceneObject& top = Show(R"(<Object><Object name="A" size="100 100"><BoxCollider/><Listener/></Object></Object>)");
     Input::Press({0, 0});
@@ -275,7 +279,7 @@ TEST(Input, LettingGoElsewhereIsNoClick)
     EXPECT_EQ(TakeDiary(), "A:down A:up ");
     EXPECT_TRUE(Input::isReleased());
 
-    // Nor when something has come before it in the meantime.
+    // Nor does it click if something has covered the object since the press.
     Input::Press({0, 0});
     FrameLoop::Step(0.02f);
     EXPECT_FALSE(Input::isReleased());
@@ -287,7 +291,7 @@ TEST(Input, LettingGoElsewhereIsNoClick)
     EXPECT_EQ(TakeDiary(), "A:down A:up ");
 }
 
-TEST(Input, TheWheelGoesToTheNearestThatUsesIt)
+TEST(Input, TheWheelGoesToTheNearestObjectThatUsesIt)
 {
     Show(R"(<Object name="Outer" size="100 100"><Dial/>
         <Object name="Inner" size="100 100"><Dial/><BoxCollider/></Object>
@@ -300,7 +304,7 @@ TEST(Input, TheWheelGoesToTheNearestThatUsesIt)
     EXPECT_EQ(TakeDiary(), "Inner ");
 }
 
-TEST(Input, GoesOnWhenTheWindowMissedARelease)
+TEST(Input, ANewPressEndsATouchWhoseReleaseWasMissed)
 {
     Show(R"(<Object><Object name="A" size="100 100"><BoxCollider/><Listener/></Object></Object>)");
     Input::Press({0, 0});
@@ -308,7 +312,7 @@ TEST(Input, GoesOnWhenTheWindowMissedARelease)
     EXPECT_EQ(TapAt({0, 0}), "A:up A:down A:up A:click ");
 }
 
-TEST(Input, TellsWhereToTapAnObject)
+TEST(Input, FindsAPointWhereAnObjectIsNotCovered)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Row" size="400 100"><BoxCollider/></Object>
@@ -322,7 +326,7 @@ TEST(Input, TellsWhereToTapAnObject)
     EXPECT_FALSE(Input::Tap(*top.Child("Row")));
 }
 
-TEST(Input, DraggingAListScrollsItAndClicksNothing)
+TEST(Input, DraggingAListScrollsItWithoutAClick)
 {
     SceneObject& list = Show(R"(<Object size="100 300"><ScrollView/>
         <Object name="Rows"><Grid cell="100 100" columns="1"/>
@@ -334,7 +338,7 @@ TEST(Input, DraggingAListScrollsItAndClicksNothing)
         </Object>
     </Object>)");
     EXPECT_EQ(ReceiverAt({0, 149}), "1");
-    GameTime::scale = 0; // lists scroll on while the game stands still
+    GameTime::scale = 0; // lists also scroll while the game is paused
     Input::Press({0, 0});
     Input::Drag({0, 50});
     Input::Drag({0, 100});
@@ -343,10 +347,10 @@ TEST(Input, DraggingAListScrollsItAndClicksNothing)
     EXPECT_EQ(ReceiverAt({0, 149}), "2");
     Input::Release({0, 100});
     FrameLoop::Steps(200);
-    EXPECT_EQ(ReceiverAt({0, -149}), "5"); // swung on to the end, no further
+    EXPECT_EQ(ReceiverAt({0, -149}), "5"); // scrolled on to the end and stopped there
     EXPECT_EQ(ReceiverAt({0, 149}), "3");
 
-    // Fewer rows than fit stand at the beginning.
+    // A list in which all rows fit begins at the top.
     for (const char* row : {"1", "2", "3", "4"}) Destroy(*list.Child("Rows")->Child(row));
     list.Child("Rows")->Get<Grid>()->Reposition();
     FrameLoop::Step(0.02f);
@@ -354,7 +358,7 @@ TEST(Input, DraggingAListScrollsItAndClicksNothing)
     EXPECT_EQ(ReceiverAt({0, 0}), "");
 }
 
-// The thumb that holds a list keeps it; the other one goes on where it lets go.
+// The first finger scrolls the list. When it is lifted, the second one takes over.
 TEST(Input, AListFollowsOneFingerAtATime)
 {
     const auto& list = *Show(R"(<Object size="100 300"><ScrollView/>
@@ -381,21 +385,21 @@ TEST(Input, AListFollowsOneFingerAtATime)
     EXPECT_EQ(TakeDiary(), "A:down B:down A:up B:up ");
 }
 
-TEST(Input, ADragEndsWhateverItsReceiverThrows)
+TEST(Input, ADragEndsNormallyEvenIfItsReceiverThrows)
 {
-    Show(R"(<Object size="100 100"><BoxCollider/><Aim/></Object>)");
+    Show(R"(<Object size="100 100"><BoxCollider/><ThrowingReceiver/></Object>)");
     TakeDiary();
     Input::Press({0, 0});
     Input::Drag({0, 60});
     Input::Release({0, 60});
     Input::Tap(Vector2{0, 0});
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(TakeDiary(), "aim aim end tap ");
+    EXPECT_EQ(TakeDiary(), "drag drag end tap ");
     EXPECT_FALSE(Input::isHeld());
     EXPECT_EQ(Input::current, -1);
 }
 
-TEST(Input, KeysCountForOneFrame)
+TEST(Input, AKeyCountsAsPressedForOneFrame)
 {
     Input::PressKey(Input::backKey);
     FrameLoop::Step(0.02f);

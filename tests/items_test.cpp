@@ -1,4 +1,4 @@
-// Items from the enemy's chest to the anvil, and what the shop's rules give for their prices.
+// Tests items and their effects, the chests and recipes from which items and heroes come, and the rules of the shop.
 #include "events/events.h"
 #include "items/item.h"
 
@@ -44,18 +44,18 @@ struct Items : testing::Test {
             Find(asset).Set(100'000);
     }
 
-    // As a start of the game does.
+    // Loads the account and all tables, as the game does at its start.
     static void Start()
     {
         FrameLoop::StartCoroutine(Account::Install(&CreateAsset<Account>()));
         FrameLoop::Steps(4);
-        Account::i->SetTutorialComplete(); // until then each start begins anew
+        Account::i->SetTutorialComplete(); // until then, each start creates a new account
         std::vector<std::string> tables = ShippedTables();
-        tables.insert(tables.begin(), "UnitFactionTable"); // no row of its own text
+        tables.insert(tables.begin(), "UnitFactionTable"); // has no XML file
         LoadTables(tables);
     }
 
-    // Other rows for a table; the rest stays as it is.
+    // Replaces the rows of one table. All other resources stay the same.
     static void Replace(const std::string& table, const std::string& rows)
     {
         const std::string shipped = Resources::Folder();
@@ -66,7 +66,7 @@ struct Items : testing::Test {
 
     static Asset& Find(const std::string& model) { return *AssetExtension::ToAssetEntity(model); }
     static std::int64_t Gold() { return Find(Asset::gold).currentAmount(); }
-    static Unit& Hire(const char* model, int star) { return *Unit::Create(true, Player, model, star, 1); }
+    static Unit& CreateHero(const char* model, int star) { return *Unit::Create(true, Player, model, star, 1); }
 
     static void LevelUp(Item& item) { Events::ItemLevelUpRequest.Ask(&item, 1); }
     static void Salvage(Item& item) { Events::ItemSalvageRequest.Ask(&item); }
@@ -81,6 +81,7 @@ struct Items : testing::Test {
         Events::FactionUnequipItemRequest.Ask(UnitFactionTable::Find(Player), 0, slot, &item);
     }
 
+    // Returns all stats of a unit as text.
     static std::string Stats(const Unit& unit)
     {
         std::string text;
@@ -89,7 +90,7 @@ struct Items : testing::Test {
         return text;
     }
 
-    // All that the player has.
+    // Describes everything that the player owns.
     static std::set<std::string> Possessions()
     {
         std::set<std::string> all;
@@ -115,11 +116,13 @@ struct Items : testing::Test {
         return *ItemRecipeTable::i->FindInstance([&](const ItemRecipe& recipe) { return recipe.model() == model; });
     }
 };
+
+struct Products : Items {};
 }
 
-TEST_F(Items, AChestsItemIsWornImprovedAndFoundAgainAfterARestart)
+TEST_F(Items, CanBeWornAndImprovedAndAreTheSameAfterARestart)
 {
-    Unit& hero = Hire("Bram", 1);
+    Unit& hero = CreateHero("Bram", 1);
     Chest* chest = nullptr;
     while (!chest || chest->content().type != ChestContent::Type::Item) {
         if (chest) chest->Open();
@@ -127,14 +130,14 @@ TEST_F(Items, AChestsItemIsWornImprovedAndFoundAgainAfterARestart)
         ASSERT_TRUE(chest);
     }
     chest->Open();
-    chest->Open(); // a second tap
+    chest->Open(); // has no effect on an open chest
     ASSERT_EQ(ItemTable::i->instanceList.size(), 1u);
     Item& found = *ItemTable::i->instanceList.front();
     EXPECT_EQ(found.rarity(), Rarity::Legendary);
     EXPECT_TRUE(found.mainOption() && found.uniqueOption());
     std::set<std::string> groups;
     for (const UnitEffectReference* option : found.subOptions()) groups.insert(option->group);
-    EXPECT_EQ(groups.size(), 4u) << "each option is of another group";
+    EXPECT_EQ(groups.size(), 4u) << "each option must belong to a different group";
 
     const std::string bare = Stats(hero);
     Equip(found);
@@ -157,7 +160,7 @@ TEST_F(Items, AChestsItemIsWornImprovedAndFoundAgainAfterARestart)
     }
     Equip(made);
     Redice(made);
-    redice.Consume(); // nothing, for whoever wears it has its old options
+    redice.Consume(); // costs nothing, because an item that is worn keeps its options
     Equip(found);
     EXPECT_EQ(drawn, (std::set<std::string>{"AttackPower_Magic", "Power_Magic"}));
     EXPECT_EQ(Find("Material_Iron").currentAmount(), 100'000 - 8 - 40 * 2);
@@ -182,56 +185,56 @@ TEST_F(Items, AChestsItemIsWornImprovedAndFoundAgainAfterARestart)
     EXPECT_EQ(Stats(*again), bare);
 }
 
-TEST_F(Items, WhatCannotBeDoneChangesNothing)
+TEST_F(Items, RefusedRequestsChangeNothing)
 {
     Item &locked = *Item::Create("Sword_Rare"), &worn = *Item::Create("Shield_Rare"),
          &best = *Item::Create("Armor_Rare"), &poor = *Item::Create("Rune_Rare");
     locked.Lock();
     Equip(worn, 1);
     best.SetLevel(Item::maxLevel);
-    const auto refuses = [](const char* what, auto action) {
+    const auto expectNoChange = [](const char* what, auto action) {
         const std::set<std::string> before = Possessions();
         action();
-        EXPECT_EQ(Possessions(), before) << what;
+        EXPECT_EQ(Possessions(), before) << what << " must change nothing";
     };
-    refuses("a locked item stays", [&] { Salvage(locked); });
-    refuses("what is worn stays", [&] { Salvage(worn); });
-    refuses("what is worn keeps its options", [&] { Redice(worn); });
-    refuses("there is no higher level", [&] { LevelUp(best); });
-    refuses("it is worn already", [&] { Equip(worn, 2); });
+    expectNoChange("salvaging a locked item", [&] { Salvage(locked); });
+    expectNoChange("salvaging a worn item", [&] { Salvage(worn); });
+    expectNoChange("drawing new options for a worn item", [&] { Redice(worn); });
+    expectNoChange("levelling up an item of the highest level", [&] { LevelUp(best); });
+    expectNoChange("equipping an item in a second slot", [&] { Equip(worn, 2); });
 
     Replace("SalvageRefundTable", "");
-    refuses("nobody knows what it is worth", [&] { Salvage(poor); });
-    EXPECT_FALSE(poor.isSalvaging) << "it must not vanish from the lists";
+    expectNoChange("salvaging an item without a refund in the tables", [&] { Salvage(poor); });
+    EXPECT_FALSE(poor.isSalvaging) << "must stay in the lists";
 
     Find(Asset::gold).Set(0);
-    refuses("levels cost", [&] { LevelUp(poor); });
+    expectNoChange("levelling up without gold", [&] { LevelUp(poor); });
     EXPECT_FALSE(Recipe("Sword_Magic").IsComposable());
 
     ForgeReference& sword = *Recipe("Sword_Magic").reference;
     sword.feeList.clear();
     sword.requirementList = {{"Material_Iron", 20}, {"Material_Iron", 9}};
     Find("Material_Iron").Set(28);
-    EXPECT_FALSE(sword.IsConsumable()) << "what is named twice is needed twice";
+    EXPECT_FALSE(sword.IsConsumable()) << "a material that is listed twice must suffice for both";
     Find("Material_Iron").Set(29);
     EXPECT_TRUE(sword.IsConsumable());
 
     Recipe("Sword_Magic").reference->output.model = "Spoon";
-    refuses("nobody can make that", [] { EXPECT_FALSE(Recipe("Sword_Magic").Compose()); });
+    expectNoChange("making an item that doesn't exist", [] { EXPECT_FALSE(Recipe("Sword_Magic").Compose()); });
     EXPECT_FALSE(Item::Create("Spoon"));
 }
 
-TEST_F(Items, EffectsComeToThoseWhoWearThemAndLeaveOnce)
+TEST_F(Items, TheirEffectsLastWhileTheItemsAreWorn)
 {
-    Unit &early = Hire("Bram", 1), &wall = *Unit::Create(false, Player, "Ballista", 1, 1);
-    UnitFaction& side = *UnitFactionTable::Find(Player);
+    Unit &hero = CreateHero("Bram", 1), &turret = *Unit::Create(false, Player, "Ballista", 1, 1);
+    UnitFaction& faction = *UnitFactionTable::Find(Player);
     const auto all = [&] {
-        return FormatText("{0} | {1} | {2}", Stats(early), Stats(wall), side.goldRewardFactor.value());
+        return FormatText("{0} | {1} | {2}", Stats(hero), Stats(turret), faction.goldRewardFactor.value());
     };
     const std::string bare = all();
-    const float health = early.data.managed[UnitStat::health].value();
+    const float health = hero.data.managed[UnitStat::health].value();
 
-    // The same option twice counts twice.
+    // Both items have the same options, which must count twice.
     Item &armor = *Item::Create("Armor_Rare"), &shield = *Item::Create("Shield_Rare");
     for (Item* item : {&armor, &shield}) {
         item->snapshot->mainOptionModel = "Health_Rare";
@@ -241,23 +244,24 @@ TEST_F(Items, EffectsComeToThoseWhoWearThemAndLeaveOnce)
     const float gold = UnitEffectTable::Find("Gold_Rare")->amount;
     Equip(armor, 3);
     Equip(shield, 1);
-    EXPECT_NEAR(early.data.managed[UnitStat::health].value(), health + 2 * more, 0.01);
-    EXPECT_NEAR(side.goldRewardFactor.value(), 1 + 2 * gold, 1e-5);
-    EXPECT_NEAR(Hire("Bram", 1).data.managed[UnitStat::health].value(), health + 2 * more, 0.01) << "who comes later";
-    EXPECT_EQ(Stats(wall), Stats(*Unit::Create(false, Player, "Ballista", 1, 1)));
+    EXPECT_NEAR(hero.data.managed[UnitStat::health].value(), health + 2 * more, 0.01);
+    EXPECT_NEAR(faction.goldRewardFactor.value(), 1 + 2 * gold, 1e-5);
+    EXPECT_NEAR(CreateHero("Bram", 1).data.managed[UnitStat::health].value(), health + 2 * more, 0.01)
+        << "must also apply to later heroes";
+    EXPECT_EQ(Stats(turret), Stats(*Unit::Create(false, Player, "Ballista", 1, 1)));
 
-    Events::FactionEquipDeckFocusRequest.Ask(&side, 1);
+    Events::FactionEquipDeckFocusRequest.Ask(&faction, 1);
     EXPECT_EQ(all(), bare);
-    EXPECT_TRUE(armor.isEquiped()) << "it lies in the other deck";
-    Events::FactionEquipDeckFocusRequest.Ask(&side, 0);
+    EXPECT_TRUE(armor.isEquiped()) << "must count as worn, because it is still in the other deck";
+    Events::FactionEquipDeckFocusRequest.Ask(&faction, 0);
     Unequip(armor, 3);
-    EXPECT_NEAR(early.data.managed[UnitStat::health].value(), health + more, 0.01);
+    EXPECT_NEAR(hero.data.managed[UnitStat::health].value(), health + more, 0.01);
     Unequip(armor, 3);
     shield.Dispose();
-    EXPECT_EQ(all(), bare) << "what is gone gives nothing";
+    EXPECT_EQ(all(), bare) << "the effects must end when the item is destroyed";
 }
 
-TEST_F(Items, AFullBagTakesNoChest)
+TEST_F(Items, NoChestDropsIntoAFullBag)
 {
     while (Account::i->bagSize() < Account::i->bagSizeLimit())
         ASSERT_TRUE(Chest::Loot(ContextName::Scenario, Rarity::Normal, {}));
@@ -266,27 +270,28 @@ TEST_F(Items, AFullBagTakesNoChest)
     EXPECT_EQ(Possessions(), before);
     ChestTable::i->instanceList.front()->Open();
     EXPECT_TRUE(Chest::Loot(ContextName::Scenario, Rarity::Normal, {}));
-    EXPECT_FALSE(Chest::Loot(ContextName::Arena, Rarity::Normal, {})) << "nothing drops there";
+    EXPECT_FALSE(Chest::Loot(ContextName::Arena, Rarity::Normal, {})) << "no chests must drop in the arena";
 }
 
-TEST_F(Items, ThreeHeroesBecomeABetterOne)
+TEST_F(Items, ARecipeExchangesThreeHeroesForABetterOne)
 {
     UnitRecipe& recipe =
         *UnitRecipeTable::i->FindInstance([](const UnitRecipe& each) { return each.output().star == 2; });
     UnitRequirement& needed = recipe.requirementList().front();
     ASSERT_EQ(needed.count, 3);
-    Unit* heroes[]{&Hire("Bram", 1), &Hire("Bram", 1), &Hire("Bram", 1)};
-    Unit &better = Hire(recipe.output().model.c_str(), 2), &turret = Hire("Ballista", 1);
+    Unit* heroes[]{&CreateHero("Bram", 1), &CreateHero("Bram", 1), &CreateHero("Bram", 1)};
+    Unit &better = CreateHero(recipe.output().model.c_str(), 2), &turret = CreateHero("Ballista", 1);
     EXPECT_TRUE(recipe.CheckCraftableView());
     EXPECT_FALSE(recipe.CheckCraftable());
-    EXPECT_FALSE(recipe.IsSelectable(better, needed)) << "only one star counts";
+    EXPECT_FALSE(recipe.IsSelectable(better, needed)) << "must accept only heroes with one star";
     heroes[0]->SetLock(true);
-    EXPECT_FALSE(recipe.CheckCraftableView()) << "a locked hero stays, and so does a turret";
+    EXPECT_FALSE(recipe.CheckCraftableView()) << "must count neither locked heroes nor turrets";
     heroes[0]->SetLock(false);
     for (Unit* hero : heroes) needed.Select(*hero);
     needed.Select(*heroes[0]);
     EXPECT_EQ(needed.currentCount(), 3);
-    EXPECT_FALSE(recipe.IsSelectable(*heroes[0], recipe.requirementList()[1])) << "he serves already";
+    EXPECT_FALSE(recipe.IsSelectable(*heroes[0], recipe.requirementList()[1]))
+        << "must not accept a hero who is already selected";
 
     Find(Asset::gold).Set(0);
     EXPECT_FALSE(recipe.CheckCraftable());
@@ -301,9 +306,9 @@ TEST_F(Items, ThreeHeroesBecomeABetterOne)
     EXPECT_EQ(needed.currentCount(), 0);
 }
 
-TEST_F(Items, LootGrowsWithLevelRankAndLuck)
+TEST_F(Items, LootChancesGrowWithLevelRankAndLuck)
 {
-    // One bonus outweighs all else, so that each case is certain.
+    // The bonuses are so large that they decide each draw.
     const std::string enemies =
         "<Item>" +
         Cells("context=Scenario&quality=Normal&stage_from=1&stage_to=5&chance_empty=1"
@@ -314,8 +319,8 @@ TEST_F(Items, LootGrowsWithLevelRankAndLuck)
     Replace("LootLevelMatrixTable", "<Item>" + Cells("level_from=10&level_to=20&key=Gem&value=2000000000") + "</Item>");
     Replace("LootRankMatrixTable", "<Item>" + Cells("rank=Boss&key=Gold&value=2000000000") + "</Item><Item>" +
                                        Cells("rank=Boss&key=ChestEpic&value=2000000000") + "</Item>");
-    UnitFaction& side = *UnitFactionTable::Find(Player);
-    side.goldRewardFactor.AddModifier(std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 0.55f));
+    UnitFaction& faction = *UnitFactionTable::Find(Player);
+    faction.goldRewardFactor.AddModifier(std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 0.55f));
     const auto luck = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1e9f);
 
     const auto drop = [&](int level, UnitRankName rank, int night) {
@@ -337,13 +342,14 @@ TEST_F(Items, LootGrowsWithLevelRankAndLuck)
     EXPECT_EQ(drop(1, UnitRankName::Regular, 1), "0 gold, 0 gems, 0 chests");
     EXPECT_EQ(drop(10, UnitRankName::Regular, 1), "0 gold, 3 gems, 0 chests");
     EXPECT_EQ(drop(1, UnitRankName::Boss, 5), "15 gold, 0 gems, 0 chests");
-    EXPECT_EQ(drop(1, UnitRankName::Boss, 6), "0 gold, 0 gems, 0 chests") << "no row for that night";
-    side.chestChance.AddModifier(luck);
+    EXPECT_EQ(drop(1, UnitRankName::Boss, 6), "0 gold, 0 gems, 0 chests")
+        << "must drop nothing in a night without a row";
+    faction.chestChance.AddModifier(luck);
     EXPECT_EQ(drop(1, UnitRankName::Regular, 1), "0 gold, 0 gems, 1 chests");
     EXPECT_EQ(ChestTable::i->instanceList.back()->rarity(), Rarity::Magic);
 }
 
-TEST_F(Items, TheShopGivesSomethingForEachPriceAndNothingWithout)
+TEST_F(Products, AreDeliveredForTheirFullPriceOnly)
 {
     for (Product* product : ProductTable::i->instanceList) {
         const AssetRequirement* price = product->GetCurrentPrice(1);
@@ -352,7 +358,7 @@ TEST_F(Items, TheShopGivesSomethingForEachPriceAndNothingWithout)
         paying.Set(price->amount - 1);
         std::set<std::string> before = Possessions();
         product->RequestPurchase(1, false);
-        EXPECT_EQ(Possessions(), before) << product->MID() << " for too little";
+        EXPECT_EQ(Possessions(), before) << product->MID() << " must not be delivered for less than its price";
         EXPECT_EQ(product->purchaseCount(), 0);
 
         paying.Set(price->amount);
@@ -361,7 +367,7 @@ TEST_F(Items, TheShopGivesSomethingForEachPriceAndNothingWithout)
         EXPECT_EQ(product->purchaseCount(), 1);
         paying.Set(price->amount - 1);
         if (product->reference->output.type != ProductOutputType::Empty) {
-            EXPECT_NE(Possessions(), before) << product->MID() << " gives nothing";
+            EXPECT_NE(Possessions(), before) << product->MID() << " must be delivered";
         }
     }
 
@@ -378,7 +384,8 @@ TEST_F(Items, TheShopGivesSomethingForEachPriceAndNothingWithout)
     }
 }
 
-// One coin for a diamond, once a day; the rest of each row says what it costs.
+// Returns a row of ProductTable that sells one gold coin for diamonds, and has one piece in stock. `rest` is the price,
+// which further cells can follow.
 static std::string Bread(const std::string& rest)
 {
     return "<Item>" +
@@ -389,7 +396,7 @@ static std::string Bread(const std::string& rest)
            "</Item>";
 }
 
-TEST_F(Items, WhatIsSoldOutStaysSoldOutAfterAGift)
+TEST_F(Products, AFreePurchaseDoesNotRefillOthers)
 {
     Replace("ProductTable",
             Bread("1") + "<Item>" +
@@ -404,7 +411,7 @@ TEST_F(Items, WhatIsSoldOutStaysSoldOutAfterAGift)
     EXPECT_FALSE(bread.CheckPurchasingProductPurchasable());
 }
 
-TEST_F(Items, ANewStockBeginsNoSubscriptionThatHasEnded)
+TEST_F(Products, RefillingTheStockDoesNotRenewTheirDuration)
 {
     Replace("ProductTable", Bread("1&output_duration=2&restock_cooldown=86400&restock_amount=1"));
     Product& bread = *ProductTable::i->instanceList.front();
@@ -418,7 +425,7 @@ TEST_F(Items, ANewStockBeginsNoSubscriptionThatHasEnded)
     EXPECT_FALSE(bread.isSubscribed());
 }
 
-TEST_F(Items, APriceIsPaidWholeAndPaysNobody)
+TEST_F(Products, NegativePricesPayNothingAndFeesAreAddedUp)
 {
     Replace("ProductTable", Bread("-7"));
     ProductTable::i->instanceList.front()->RequestPurchase(1, false);
@@ -439,25 +446,25 @@ TEST_F(Items, APriceIsPaidWholeAndPaysNobody)
     EXPECT_EQ(Gold(), 1);
 }
 
-TEST_F(Items, WhatCantBeReadIsNotGivenAway)
+TEST_F(Products, RowsWithMistakesAreNotSold)
 {
     const struct {
-        const char *good, *bad, *fault;
+        const char *good, *bad, *error;
     } cells[] = {
         {"_01_value>1<", "_01_value>1O<", "column price_standard_01_value"},
         {"FixedAsset", "FixedAset", "Invalid Product Output Type: Bread => -1"},
         {"FixedAsset", "99", "Invalid Product Output Type: Bread => 99"},
         {"<model>", "<store_product_type>Coins</store_product_type><model>", "Invalid Store Product Type"},
     };
-    for (const auto& [good, bad, fault] : cells) {
+    for (const auto& [good, bad, error] : cells) {
         Log::Clear();
         std::string bread = Bread("1");
         bread.replace(bread.find(good), std::string_view(good).size(), bad);
         Replace("ProductTable", bread);
         for (Product* product : ProductTable::i->instanceList) product->RequestPurchase(1, false);
-        EXPECT_EQ(Gold(), 100'000) << fault;
-        EXPECT_EQ(Find(Asset::gems).currentAmount(), 100'000) << fault;
-        EXPECT_NE(Complaints().find(fault), std::string::npos) << Complaints();
+        EXPECT_EQ(Gold(), 100'000) << error;
+        EXPECT_EQ(Find(Asset::gems).currentAmount(), 100'000) << error;
+        EXPECT_NE(Complaints().find(error), std::string::npos) << Complaints();
     }
 
     Replace("BagLevelTable", "<Item>" +
@@ -482,7 +489,7 @@ TEST_F(Items, WhatCantBeReadIsNotGivenAway)
     EXPECT_EQ(Gold(), 100'000);
 }
 
-TEST_F(Items, StocksRefillWhileTheGameIsClosed)
+TEST_F(Products, RefillWhileTheGameIsClosed)
 {
     Replace("ProductTable",
             "<Item>" +
@@ -495,7 +502,7 @@ TEST_F(Items, StocksRefillWhileTheGameIsClosed)
     Find(Asset::gold).Set(0);
     Product* bread = ProductTable::i->instanceList.front();
     bread->RequestPurchase(1, true);
-    EXPECT_EQ(Gold(), 6) << "the first one is larger";
+    EXPECT_EQ(Gold(), 6) << "the first purchase must give more";
     EXPECT_FALSE(bread->hasFreeStock());
     for (int i = 0; i < 4; ++i) bread->RequestPurchase(1, false);
     EXPECT_EQ(Gold(), 6 + 4 * 4);
@@ -523,17 +530,17 @@ TEST_F(Items, StocksRefillWhileTheGameIsClosed)
     bread->SetStock(0);
     bread->SetFreeStock(0);
     FrameLoop::Steps(2);
-    WallClock::Advance(-8 * 3600); // the clock was ahead
+    WallClock::Advance(-8 * 3600); // as if the clock had been ahead until now
     for (int start = 0; start < 12; ++start) {
         restart();
-        WallClock::Advance(95); // shorter than any refill takes
+        WallClock::Advance(95); // less than any refill takes
     }
     restart();
     EXPECT_EQ(bread->snapshot->stock_current, 4);
     EXPECT_TRUE(bread->hasFreeStock());
 }
 
-TEST_F(Items, RefillsKeepTheFractionOfASecond)
+TEST_F(Products, RefillTimesKeepTheirFractionOfASecond)
 {
     Replace("ProductTable", Bread("1&restock_cooldown=100.5&restock_amount=1"));
     Product& bread = *ProductTable::i->instanceList.front();
@@ -548,14 +555,13 @@ TEST_F(Items, RefillsKeepTheFractionOfASecond)
     EXPECT_EQ(refillsAfter(0.3), 1);
 }
 
-// Everything that a chest brings is there before the chest goes.
-TEST_F(Items, ABoughtChestStaysUntilItsItemIsThere)
+TEST_F(Products, ChestsAreRemovedOnlyAfterTheirItemsExist)
 {
     Replace("ProductTable", "<Item>" +
                                 Cells("model=Chests&output_type=ItemChest&output_model=Crate_Magic&"
                                       "price_standard_10_model=Currency_001&price_standard_10_value=1") +
                                 "</Item>");
-    std::vector<std::size_t> chests;
+    std::vector<std::size_t> chests; // number of chests whenever an item is created
     TriggerRegistry created(
         Events::ItemCreateDone,
         {.confirm = {Trigger::i, [&chests] { chests.push_back(ChestTable::i->instanceList.size()); }}});
@@ -566,7 +572,7 @@ TEST_F(Items, ABoughtChestStaysUntilItsItemIsThere)
     EXPECT_TRUE(ChestTable::i->instanceList.empty());
 }
 
-TEST_F(Items, WhoeverFailsToListenCostsNobodyAnything)
+TEST_F(Products, PurchasesSucceedEvenIfAListenerThrows)
 {
     Replace("ProductTable", "<Item>" +
                                 Cells("model=Gems&output_type=FixedAsset&output_model=Currency_002&"
@@ -591,7 +597,7 @@ TEST_F(Items, WhoeverFailsToListenCostsNobodyAnything)
     EXPECT_TRUE(chest.isDisposed());
 }
 
-TEST_F(Items, TheShopSellsWhatHasAPriceAndFits)
+TEST_F(Products, AreOnlySoldWithAPriceAndRoomForTheAsset)
 {
     Replace("ProductTable", "<Item>" +
                                 Cells("model=Torches&output_type=FixedAsset&output_model=StageToken_Normal&"
@@ -615,7 +621,7 @@ TEST_F(Items, TheShopSellsWhatHasAPriceAndFits)
     EXPECT_FALSE(deal.Purchase());
 }
 
-TEST_F(Items, RareThingsAreRareInChests)
+TEST_F(Items, ChestsFollowTheChancesOfTheirContent)
 {
     Replace("ChestContentTable", "<Item>" + Cells("model=Box&idx=0&chance=95&type=Asset&content=Iron") +
                                      "</Item><Item>" + Cells("model=Box&idx=1&chance=5&type=Asset&content=Crown") +
@@ -627,7 +633,7 @@ TEST_F(Items, RareThingsAreRareInChests)
     EXPECT_LT(crowns, 90);
 }
 
-TEST_F(Items, TheBlackMarketTakesNoPriceForNothing)
+TEST_F(Products, TheBlackMarketChargesOnlyForWhatItDelivers)
 {
     const auto offers = BlackMarketProductTable::GetBlackMarketProductList(1, 8);
     EXPECT_EQ((std::set<BlackMarketProductReference*>(offers.begin(), offers.end()).size()), 8u);
@@ -651,16 +657,16 @@ TEST_F(Items, TheBlackMarketTakesNoPriceForNothing)
         EXPECT_EQ(deal.IsPurchased, isSold);
         EXPECT_EQ(Gold(), before - (isSold ? 10 : 0));
     }
-    Unit::Create(false, Player, "Bram", 1, 1); // called into a battle
+    Unit::Create(false, Player, "Bram", 1, 1); // summoned in a battle, so not in the roster
     EXPECT_EQ(Account::i->rosterSize(), 1);
-    while (Account::i->rosterSize() < Account::i->rosterSizeLimit()) Hire("Bram", 1);
+    while (Account::i->rosterSize() < Account::i->rosterSizeLimit()) CreateHero("Bram", 1);
     BlackMarketProduct oneTooMany{Type::Unit, "Bram", 1, "Currency_001", 10};
     const std::int64_t before = Gold();
     EXPECT_FALSE(oneTooMany.Purchase());
     EXPECT_EQ(Gold(), before);
 }
 
-TEST_F(Items, MessagesShowAndCarryWhatTheyBring)
+TEST_F(Items, MessagesShowTheirContentAndKeepItOverARestart)
 {
     using Content = ChestContent;
     const ChestReference& chest = *ChestTable::Find("Chest_Scenario_Epic");
@@ -697,18 +703,18 @@ TEST_F(Items, MessagesShowAndCarryWhatTheyBring)
     EXPECT_TRUE(MessageTable::i->instanceList.empty());
 }
 
-TEST(Loot, JumpsApartAnewEachTime)
+TEST(Loot, ScattersFromWhereItDropsAndReturnsToItsPool)
 {
     AddManagers();
     FrameLoop::StartCoroutine(ObjectPool::RegisterLootParticles());
     FrameLoop::Steps(10);
     SceneObject* first = nullptr;
     for (const Vector3 place : {Vector3{1, 0, 2}, Vector3{-3, 0, 5}}) {
-        SceneObject* heap = ObjectPool::Spawn("Loot_Gold", place, Quaternion());
-        ASSERT_TRUE(heap);
-        if (!first) first = heap;
-        EXPECT_EQ(heap, first) << "it went back to its pool";
-        auto& particle = *heap->Get<AssetParticle>();
+        SceneObject* loot = ObjectPool::Spawn("Loot_Gold", place, Quaternion());
+        ASSERT_TRUE(loot);
+        if (!first) first = loot;
+        EXPECT_EQ(loot, first) << "must reuse the object from the pool";
+        auto& particle = *loot->Get<AssetParticle>();
         particle.ModifyEntityCount(14);
         EXPECT_EQ(std::ranges::count_if(particle.entity, [](const auto& piece) { return piece->isActive(); }), 2);
         const SceneObject& piece = *particle.entity.front();
@@ -716,16 +722,16 @@ TEST(Loot, JumpsApartAnewEachTime)
         FrameLoop::Steps(10);
         EXPECT_GT(piece.WorldPosition().y, 0.5f);
         FrameLoop::Steps(90);
-        EXPECT_TRUE(heap->isActive());
+        EXPECT_TRUE(loot->isActive());
         EXPECT_NE(piece.WorldPosition(), place);
         EXPECT_NEAR(piece.WorldPosition().y, 0, 0.2f);
         FrameLoop::Steps(20);
-        EXPECT_FALSE(heap->isActive());
+        EXPECT_FALSE(loot->isActive());
     }
 }
 
-// What one sees of it stands in pictures/loot/.
-TEST(Loot, SpringsUpWhereEnemiesFallAndComesHome)
+// Draws the loot into pictures/loot/.
+TEST(Loot, IsGivenToThePlayerDuringTheBattle)
 {
     Screen::OpenHeadless(1080, 1920);
     StartGame();
@@ -744,7 +750,7 @@ TEST(Loot, SpringsUpWhereEnemiesFallAndComesHome)
     };
     for (int kinds = 1; kinds <= 3; ++kinds) {
         StepUntil([&] { return dropped() >= kinds; });
-        for (const auto& [moment, frames] : {std::pair{"springs_up", 12}, {"lies_there", 40}, {"leaves", 45}}) {
+        for (const auto& [moment, frames] : {std::pair{"jumps", 12}, {"lies", 40}, {"vanishes", 45}}) {
             FrameLoop::Steps(frames);
             EXPECT_TRUE(Screen::SavePicture(FormatText("pictures/loot/{0}_{1}.png", kinds, moment)));
         }

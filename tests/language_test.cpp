@@ -37,7 +37,7 @@ void ExpectAllLabelsFollowTheLanguage()
 }
 }
 
-TEST(Language, ChangesOnEverythingThatIsShown)
+TEST(Language, ChangesAllTextsOnTheScreen)
 {
     StartGame();
     EnterTheLobby();
@@ -63,7 +63,7 @@ TEST(Language, ChangesOnEverythingThatIsShown)
     ExpectAllLabelsFollowTheLanguage();
 }
 
-TEST(Language, ChangesTextsOfTablesThatWereLoadedInAnother)
+TEST(Language, AlsoChangesTextsThatWereLoadedInAnotherLanguage)
 {
     StartGame();
     APP::SetLanguage("Chinese (Simplified)");

@@ -34,7 +34,7 @@ void TakePicture(const std::string& name)
 }
 }
 
-// Without a graphics card, a frame takes the longer, the more pixels it has to repaint.
+// Without a graphics card, frames are slow if many pixels have to be repainted.
 TEST(LanternStreet, HardlyAddsToThePixelsThatTheLobbyRepaints)
 {
     Screen::OpenHeadless(540, 960);

@@ -1,4 +1,4 @@
-// The mail, and the player's own window.
+// Tests windows of the lobby: the postbox, the account with its name and coupons, and the storyteller.
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/time_controller.h"
@@ -19,6 +19,7 @@
 #include <iostream>
 
 namespace {
+// Unlocks and opens a menu, and returns its window.
 template <class Window>
 Window& Open(const std::string& menu)
 {
@@ -32,7 +33,7 @@ Window& Open(const std::string& menu)
 }
 }
 
-TEST(PostboxWindow, TakesAllAndKeepsReadLetters)
+TEST(PostboxWindow, TakesAllContentsAndOnlyDeletesReadMessages)
 {
     StartGame();
     EnterTheLobby();
@@ -52,12 +53,13 @@ TEST(PostboxWindow, TakesAllAndKeepsReadLetters)
 
     window.OnClick_ClearMessages();
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(rows(), 4) << "nothing is read yet";
+    EXPECT_EQ(rows(), 4) << "must not delete unread messages";
     window.OnClick_ReadAllMessages();
     FrameLoop::Step(0.02f);
     EXPECT_EQ(gems.currentAmount(), 20);
     EXPECT_EQ(Account::i->bagSize(), 1);
-    EXPECT_EQ(Account::i->rosterSize(), Account::i->rosterSizeLimit() + 1) << "he comes, room or not";
+    EXPECT_EQ(Account::i->rosterSize(), Account::i->rosterSizeLimit() + 1)
+        << "a hero must come even if the roster is full";
     EXPECT_EQ(rows(), 1);
     window.OnClick_ClearMessages();
     FrameLoop::Steps(2);
@@ -66,22 +68,22 @@ TEST(PostboxWindow, TakesAllAndKeepsReadLetters)
     Message::CreateNotice();
     FrameLoop::Step(0.02f);
     Message::CreateNotice();
-    UI::DisposeUI(UIPostboxWindow::className); // before it has listed the second one
+    UI::DisposeUI(UIPostboxWindow::className); // before it has refreshed its list
     FrameLoop::Steps(2);
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(PostboxWindow, OpensAtOnceWithTwoHundredMessages)
+TEST(PostboxWindow, OpensQuicklyWithTwoHundredMessages)
 {
     StartGame();
     EnterTheLobby();
     for (int i = 0; i < 200; ++i) Message::CreateContent({ChestContentType::Asset, Asset::gems, i + 1});
     FrameLoop::Steps(3);
-    const std::clock_t start = std::clock(); // of this process alone, however busy the machine is
+    const std::clock_t start = std::clock(); // processor time, which doesn't depend on other processes
     Open<UIPostboxWindow>("Postbox");
     const double taken = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
     std::cout << "opened in " << taken << " s\n";
-    EXPECT_LT(taken, 0.5); // with sanitizers; without them far less
+    EXPECT_LT(taken, 0.5); // seconds, with sanitizers
 }
 
 TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
@@ -93,13 +95,13 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
         SceneObject* opened = UI::Find(UICreateNicknamePopup::className);
         return opened ? opened->Get<UICreateNicknamePopup>() : nullptr;
     };
-    ASSERT_TRUE(popup()) << "whoever has no name is asked for it";
+    ASSERT_TRUE(popup()) << "must ask a player without a name";
     popup()->OnConfirm();
     FrameLoop::Steps(2);
-    EXPECT_FALSE(popup()) << "he keeps the one that stands there";
+    EXPECT_FALSE(popup()) << "must accept the suggested name";
     window.OnClick_ChangeNickname();
     FrameLoop::Steps(2);
-    EXPECT_TRUE(popup()->firstButton->isActiveSelf()) << "and his first own one is still free";
+    EXPECT_TRUE(popup()->firstButton->isActiveSelf()) << "the first name of the player's own must still be free";
     popup()->label->SetValue("   ");
     popup()->OnConfirm();
     FrameLoop::Steps(2);
@@ -117,7 +119,7 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     FrameLoop::Steps(2);
     popup()->VideoConfirm();
     FrameLoop::Steps(3);
-    EXPECT_FALSE(popup()) << "the name that he has costs nothing";
+    EXPECT_FALSE(popup()) << "must close without a video if the name is the same";
     window.OnClick_ChangeNickname();
     FrameLoop::Steps(2);
     ASSERT_TRUE(popup());
@@ -127,20 +129,21 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     FrameLoop::Steps(3);
     EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0);
     popup()->label->SetValue("守夜人");
-    PlatformServices::ShowVideo = [](RewardedVideo) {}; // which is left at once
+    PlatformServices::ShowVideo = [](RewardedVideo) {}; // the player closes the video early
     popup()->VideoConfirm();
-    EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0) << "he may try again";
+    EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0)
+        << "the wait for the next change must not begin without a video";
     PlatformServices::ShowVideo = [](RewardedVideo video) { video.onWatched(); };
     popup()->VideoConfirm();
     FrameLoop::Steps(3);
     EXPECT_EQ(Account::i->nickname(), "守夜人");
     EXPECT_FALSE(popup());
     window.OnClick_ChangeNickname();
-    EXPECT_FALSE(popup()) << "not twice a day";
+    EXPECT_FALSE(popup()) << "must not allow a second change on the same day";
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(Storyteller, TellsEverybodySomethingOfHisOwnTime)
+TEST(Storyteller, TellsTheTaleForThePlayersProgress)
 {
     StartGame();
     EnterTheLobby();
@@ -150,13 +153,13 @@ TEST(Storyteller, TellsEverybodySomethingOfHisOwnTime)
         StageQuality quality;
         int night;
         const char* tale;
-    } times[] = {{StageQuality::Normal, 1, "UIDialogCutscene_002"},
+    } cases[] = {{StageQuality::Normal, 1, "UIDialogCutscene_002"},
                  {StageQuality::Normal, 20, "UIDialogCutscene_003"},
                  {StageQuality::Nightmare, 50, "UIDialogCutscene_006"}};
-    for (const auto& [quality, night, tale] : times) {
+    for (const auto& [quality, night, tale] : cases) {
         ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(quality, night);
         odo.SetActive(false);
-        odo.SetActive(true); // the lobby is entered again
+        odo.SetActive(true); // as when the player enters the lobby again
         EXPECT_TRUE(bubble.isActive()) << tale;
         odo.Get<Storyteller>()->Tell();
         FrameLoop::Steps(2);

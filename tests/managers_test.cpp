@@ -103,7 +103,7 @@ TEST(Managers, HandleAPurchaseMidnightAndARestart)
     EXPECT_EQ(ObjectPool::GetActiveCloneCount("Spark"), 0);
     EXPECT_EQ(TakeDiary(), "new day ");
 
-    // Counters and countdowns continue when the game was closed, and when it was paused over the next midnight.
+    // Counters and countdowns continue while the game is closed, and while it is paused over the next midnight.
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
     TimeController::StartCountdown(Key::NickNameCd); // 24 hours
     FrameLoop::ReportQuit();

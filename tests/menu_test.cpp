@@ -96,7 +96,7 @@ TEST_F(Menus, OpenAndCloseTogetherWithTheirChildrenAndCloseOtherTabs)
     EXPECT_EQ(OpenOnes({&a, &b}), "B") << "must be open again after closing and opening in one frame";
 }
 
-TEST_F(Menus, ThatAreEachOthersChildrenOpenOnce)
+TEST_F(Menus, OpenOnceEvenIfTheyAreEachOthersChildren)
 {
     MenuData &a = Add("A"), &b = Add("B");
     a.defaultChildMenuList = {&b};

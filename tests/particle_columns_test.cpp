@@ -16,7 +16,7 @@ std::string Row(const std::vector<std::string>& moments, const std::vector<std::
     return row + "</Item>";
 }
 
-// Returns the particles that such a row has for a moment.
+// Returns the particles that a row from Row() has for this moment.
 FXAttachment Of(const std::string& moment, const std::string& muzzle = "None")
 {
     return {muzzle, moment + "_hud", moment + "_center", moment + "_origin", moment + "_shadow"};

@@ -13,7 +13,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-// Writes each of its hooks to the diary.
+// Writes to the diary which of its hooks are called.
 class Loot : public PoolObject {
     CLASS(Loot, PoolObject)
     void OnStartRoutine() override { diary += "start "; }
@@ -23,7 +23,7 @@ class Loot : public PoolObject {
     void OnDisableRoutine() override
     {
         diary += "disable ";
-        Dispose(); // has no effect during a call of Dispose()
+        Dispose(); // does nothing if the object is already being disposed
     }
 };
 DEFINE_CLASS(Loot)

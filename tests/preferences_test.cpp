@@ -1,4 +1,4 @@
-// Tests that preferences are still there after a restart, a crash, or with an unreadable file.
+// Tests that preferences are kept over restarts and crashes, and that an unreadable file is replaced.
 #include "engine/application.h"
 #include "engine/frame_loop.h"
 #include "engine/log.h"
@@ -24,7 +24,7 @@ class LastWordWriter : public Behaviour {
 DEFINE_CLASS(LastWordWriter)
 }
 
-TEST(Preferences, OfEachTypeAreSavedByFlush)
+TEST(Preferences, FlushSavesEachType)
 {
     Preferences::SetInt("Count", -3);
     Preferences::SetFloat("Share", 0.1f);
@@ -64,7 +64,7 @@ TEST(Preferences, AreSavedAtTheEndOfEachFrame)
     EXPECT_EQ(Preferences::Int("Count"), 1);
 }
 
-TEST(Preferences, ChangedWhileTheGamePausesOrEndsAreSaved)
+TEST(Preferences, ChangesDuringAPauseOrTheEndAreSaved)
 {
     SceneObject::Create("Writer").Add<LastWordWriter>();
     FrameLoop::ReportPause(true);

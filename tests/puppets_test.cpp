@@ -94,7 +94,7 @@ TEST(UnitTemplates, ExistForAllModelsInTheTables)
     for (const std::string& model : models) EXPECT_TRUE(Resources::Exists("World/Units/" + model)) << model;
 }
 
-// Without one of these states, or its hit or end, a battle would freeze.
+// If a unit lacks one of these states, or the hit or end of one, battles freeze.
 TEST(UnitTemplates, HaveAllStatesWithTheirHitEventsAndEnds)
 {
     std::set<std::string> states = ValuesOf("motion_\\w*state");

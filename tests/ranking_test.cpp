@@ -97,7 +97,7 @@ RealtimeValues Ask(RankingService& service, const std::string& player, int opera
     return client.answer ? client.answer->values : RealtimeValues{};
 }
 
-// Returns the player's resulting name.
+// Requests a new name. Returns the player's name afterwards, which is the old one if the service has refused.
 std::string Rename(RankingService& service, const std::string& player, const std::string& name)
 {
     return CommonExtension::GetStringData(Ask(service, player, Code::MODIFY_USERNAME, {{Key::USERNAME, name}}),
@@ -202,7 +202,7 @@ TEST(RankingService, ListsPlayersByTheirLatestScoreAndGivesEachAUniqueName)
         RankingService service("test.db");
         ASSERT_TRUE(service.Open(0, true));
         EXPECT_EQ(Rename(service, "a", "Ana"), "Ana");
-        const std::string given = Rename(service, "b", "Ana"); // taken
+        const std::string given = Rename(service, "b", "Ana"); // refused: player "a" has this name
         EXPECT_TRUE(given.starts_with('#')) << given;
         for (const char* refused : {"", " Bo", "#Hald", "Bo\n", "a name that goes on for ever", "An\u200ba", "\u3164",
                                     "Bo\u2028", "\u202eoB", "B\u0085o", "B\u00a0o"})

@@ -1,4 +1,4 @@
-// The small behaviours of screens: tabs, badges, toggles, sort buttons, word masks, labels of amounts.
+// Tests the small behaviours of which screens are made, such as tabs, toggles and sort buttons.
 #include "account/account.h"
 #include "common/clock.h"
 #include "common/time_controller.h"
@@ -29,21 +29,22 @@
 #include "ui/widgets/window_resizer.h"
 
 namespace {
-class Hearing : public Behaviour {
-    CLASS(Hearing, Behaviour)
+// Its handlers write their names to the diary.
+class Recorder : public Behaviour {
+    CLASS(Recorder, Behaviour)
     HANDLERS(A, B, C)
     void A() { diary += "A"; }
     void B() { diary += "B"; }
     void C() { diary += "C"; }
 };
-DEFINE_CLASS(Hearing)
+DEFINE_CLASS(Recorder)
 
 void Frame()
 {
     FrameLoop::Step(0.02f);
 }
 
-// "+-" for the active state of each child.
+// Returns "+" for each active child and "-" for each inactive one.
 std::string ActiveChildren(const SceneObject& object)
 {
     std::string states;
@@ -72,7 +73,7 @@ class ShelfCounter : public UIStorageLevelCounter {
 };
 DEFINE_CLASS(ShelfCounter)
 
-TEST(UIStorageLevelCounter, FollowsItsEventsAndGrowsWhileItCan)
+TEST(UIStorageLevelCounter, RefreshesOnItsEventsAndOffersLevelsUntilTheHighest)
 {
     Show("<Object><Trigger/></Object>");
     SceneObject& top = Show(R"(<Object><Label text="?"/><ShelfCounter levelUpButton="Grow" exceedNotice="Full"/>
@@ -83,7 +84,7 @@ TEST(UIStorageLevelCounter, FollowsItsEventsAndGrowsWhileItCan)
         Trigger::i->Report(event);
         Events::LateUpdate.Report();
     };
-    EXPECT_EQ(shown(), "?++"); // there is no account yet
+    EXPECT_EQ(shown(), "?++"); // unchanged, because there is no account
     Account::i = &CreateAsset<Account>();
     report("BookBought");
     EXPECT_EQ(shown(), "0/2+-");
@@ -100,14 +101,14 @@ TEST(UIStorageLevelCounter, FollowsItsEventsAndGrowsWhileItCan)
     Account::i = nullptr;
 }
 
-TEST(AmountLabel, ShowsWhatIsHeldInTheColourOfWhatCanBePaid)
+TEST(AmountLabel, ShowsInItsColourWhetherTheAmountSuffices)
 {
     UISettings settings;
     UISettings::i = &settings;
     const auto& colors = settings.color;
     Label label;
     const struct {
-        int held;
+        int owned;
         bool consumable;
         const char* text;
         Color color;
@@ -117,9 +118,9 @@ TEST(AmountLabel, ShowsWhatIsHeldInTheColourOfWhatCanBePaid)
                  {999, true, "999/20", colors.detailAvailable},
                  {1000, true, "*/20", colors.detailAvailable}};
     for (const auto& row : cases) {
-        AmountLabelExtensions::SetAvailableAmountFormat(label, "{0}/{1}", row.held, 20, "N0", 1000, row.consumable);
+        AmountLabelExtensions::SetAvailableAmountFormat(label, "{0}/{1}", row.owned, 20, "N0", 1000, row.consumable);
         EXPECT_EQ(label.text, row.text);
-        EXPECT_EQ(label.color, row.color) << row.held;
+        EXPECT_EQ(label.color, row.color) << row.owned;
     }
     AmountLabelExtensions::SetAvailableAmountFormat(label, "{0} of {1}", std::int64_t(7'000'000'000), 6'000'000'000,
                                                     "N0", 1'000'000, "many", true);
@@ -127,7 +128,7 @@ TEST(AmountLabel, ShowsWhatIsHeldInTheColourOfWhatCanBePaid)
     UISettings::i = nullptr;
 }
 
-TEST(SensitiveWords, AreMaskedOneAfterTheOtherWhileThePlayerTypes)
+TEST(SensitiveWords, AreMaskedWhileThePlayerTypes)
 {
     SceneObject& top = Show(R"(<Object><TextInput/><SensitiveWordInput/><Object><Label/></Object></Object>)");
     auto* input = top.Get<TextInput>();
@@ -135,16 +136,17 @@ TEST(SensitiveWords, AreMaskedOneAfterTheOtherWhileThePlayerTypes)
     EXPECT_EQ(input->Value(), "你这个**, *****!");
     input->SetValue("守火人");
     EXPECT_EQ(input->Value(), "守火人");
-    EXPECT_EQ(CheckSensitiveInput::OnInputChange("idiot 笨蛋"), "idiot **"); // the first of the list alone
+    EXPECT_EQ(CheckSensitiveInput::OnInputChange("idiot 笨蛋"),
+              "idiot **"); // each call masks only one word
     EXPECT_EQ(CheckSensitiveInput::OnInputChange("守火人"), "");
 }
 
-TEST(UITab, TurnsItsNeighboursOff)
+TEST(UITab, GivesTheOtherTabsTheOppositeValue)
 {
-    SceneObject& top = Show(R"(<Object><Hearing/>
-        <Object name="A" at="-100 0" size="90 90"><UITab contentOnTrue="PageA" onValueChange="Hearing.A"/></Object>
-        <Object name="B" at="0 0" size="90 90"><UITab contentOnTrue="PageB" onValueChange="Hearing.B"/></Object>
-        <Object name="C" at="100 0" size="90 90"><UITab contentOnTrue="PageC" onValueChange="Hearing.C"/></Object>
+    SceneObject& top = Show(R"(<Object><Recorder/>
+        <Object name="A" at="-100 0" size="90 90"><UITab contentOnTrue="PageA" onValueChange="Recorder.A"/></Object>
+        <Object name="B" at="0 0" size="90 90"><UITab contentOnTrue="PageB" onValueChange="Recorder.B"/></Object>
+        <Object name="C" at="100 0" size="90 90"><UITab contentOnTrue="PageC" onValueChange="Recorder.C"/></Object>
         <Object name="PageA"/><Object name="PageB"/><Object name="PageC"/></Object>)");
     Input::Tap({0, 0});
     Frame();
@@ -155,13 +157,13 @@ TEST(UITab, TurnsItsNeighboursOff)
     EXPECT_TRUE(top.Child("C")->Get<UITab>()->Value());
 }
 
-TEST(UINewMark, ShowsWhileAnyOfItsKeysIsOn)
+TEST(UINewMark, ShowsWhileOneOfItsKeysIsOn)
 {
     using Key = UINewMark::Key;
     SceneObject& top = Show(R"(<Object><Object><UINewMark keys="ItemUpdated, UnitUpdated"/></Object>
                                        <Object><UINewMark keys="TurretUpdated"/></Object></Object>)");
     EXPECT_EQ(ActiveChildren(top), "--");
-    UINewMark::SetState(Key::ItemUpdated, true); // though it was hidden
+    UINewMark::SetState(Key::ItemUpdated, true); // also reaches hidden marks
     UINewMark::SetState(Key::UnitUpdated, true);
     UINewMark::SetState(Key::ItemUpdated, false);
     EXPECT_EQ(ActiveChildren(top), "+-");
@@ -170,14 +172,14 @@ TEST(UINewMark, ShowsWhileAnyOfItsKeysIsOn)
     EXPECT_FALSE(UINewMark::GetState(Key::ShopUpdated));
     Destroy(top);
     Frame();
-    UINewMark::SetState(Key::ItemUpdated, true); // nobody is left to show it
+    UINewMark::SetState(Key::ItemUpdated, true); // must not access the destroyed marks
 }
 
-TEST(UILoopValueButton, StepsRoundAndShowsWhereItStands)
+TEST(UILoopValueButton, StepsThroughItsValuesAndShowsTheCurrentOne)
 {
-    SceneObject& top = Show(R"(<Object size="100 100"><Hearing/><Button/>
+    SceneObject& top = Show(R"(<Object size="100 100"><Recorder/><Button/>
         <FruitSortButton context="OnClick" label="Name" labelTextFormat="Sort_{0}" labelTextModificationOption="UpperCase"
-                         button="." spriteNameFormat="Order_{0}" onChangeValue="Hearing.A"/>
+                         button="." spriteNameFormat="Order_{0}" onChangeValue="Recorder.A"/>
         <Sprite/><Object name="Name"><Label/></Object></Object>)");
     auto* button = top.Get<FruitSortButton>();
     const auto shown = [&] { return top.Child("Name")->Get<Label>()->text + " " + top.Get<Sprite>()->sprite; };
@@ -193,15 +195,15 @@ TEST(UILoopValueButton, StepsRoundAndShowsWhereItStands)
 
     SceneObject& sorting = Show(R"(<Object size="100 100"><Object name="Name"><Label/></Object>
         <UIRosterSortButton label="Name" labelTextFormat="Sort_{0}"/></Object>)");
-    EXPECT_EQ(sorting.Child("Name")->Get<Label>()->text, "Sort_Default") << "its own text counts";
+    EXPECT_EQ(sorting.Child("Name")->Get<Label>()->text, "Sort_Default") << "must use the format from the template";
 }
 
-TEST(ExecuteOnMonoEvent, ExecutesAtItsMomentAlone)
+TEST(ExecuteOnMonoEvent, ExecutesOnlyAtTheMomentInItsTemplate)
 {
-    SceneObject& top = Show(R"(<Object><Hearing/>
-        <Object name="Enable"><PlayActionOnMonoEvent context="OnEnable" onExecute="Hearing.A"/></Object>
-        <Object name="Once"><PlayActionOnMonoEvent context="OnEnable" isOneShot="true" onExecute="Hearing.B"/></Object>
-        <Object name="Custom"><PlayActionOnMonoEvent onExecute="Hearing.C"/></Object></Object>)");
+    SceneObject& top = Show(R"(<Object><Recorder/>
+        <Object name="Enable"><PlayActionOnMonoEvent context="OnEnable" onExecute="Recorder.A"/></Object>
+        <Object name="Once"><PlayActionOnMonoEvent context="OnEnable" isOneShot="true" onExecute="Recorder.B"/></Object>
+        <Object name="Custom"><PlayActionOnMonoEvent onExecute="Recorder.C"/></Object></Object>)");
     EXPECT_EQ(TakeDiary(), "AB");
     for (const char* name : {"Enable", "Once", "Custom"}) {
         top.Child(name)->SetActive(false);
@@ -223,7 +225,7 @@ class Guard : public ExecuteOnMonoEvent {
 DEFINE_CLASS(Guard)
 }
 
-TEST(ExecuteOnMonoEvent, HearsOfWhoComesOrGoesAsItsTemplateSays)
+TEST(ExecuteOnMonoEvent, CallsOnlyTheTriggerRoutineOfItsMoment)
 {
     SceneObject& top = Show(R"(<Object>
         <Object><Guard context="OnTriggerEnter"/><SphereCollider radius="1" isTrigger="true"/></Object>
@@ -236,7 +238,7 @@ TEST(ExecuteOnMonoEvent, HearsOfWhoComesOrGoesAsItsTemplateSays)
     EXPECT_EQ(TakeDiary(), "in Wolf out Wolf ");
 }
 
-TEST(ToggleTimeScale, ChangesTheBattlesSpeedAndRemembersIt)
+TEST(ToggleTimeScale, ChangesTheSpeedOfTheBattleAndSavesTheChoice)
 {
     Show("<Object><Trigger/><CLOCK/></Object>");
     const auto show = [] {
@@ -270,25 +272,25 @@ TEST(PlayAudioAction, PlaysASoundOrAPlaylist)
     EXPECT_EQ(Sound::Playlist(), "Lobby");
 }
 
-TEST(Lifetime, EndsByTimeOrByAButtonOrOutlivesTheScene)
+TEST(Lifetime, BehavioursDestroyHideOrKeepTheirObject)
 {
     SceneObject& top = Show(R"(<Object>
         <Object name="Timed"><DestroyOnTime time="0.1"/></Object>
-        <Object name="Asked"><DoDestroyThis duration="0.1"/></Object>
+        <Object name="OnRequest"><DoDestroyThis duration="0.1"/></Object>
         <Object name="Hidden"><DisableOnAwake/></Object>
-        <Object name="Staying"><DontDestroyThis/></Object></Object>)");
+        <Object name="Permanent"><DontDestroyThis/></Object></Object>)");
     EXPECT_EQ(ActiveChildren(top), "++-+");
     FrameLoop::Steps(6);
     EXPECT_EQ(ActiveChildren(top), "+-+");
-    top.Child("Asked")->Get<DoDestroyThis>()->DestroyLater();
+    top.Child("OnRequest")->Get<DoDestroyThis>()->DestroyLater();
     FrameLoop::Steps(3);
-    EXPECT_TRUE(top.Child("Asked"));
+    EXPECT_TRUE(top.Child("OnRequest"));
     FrameLoop::Steps(4);
-    EXPECT_FALSE(top.Child("Asked"));
-    EXPECT_TRUE(top.Child("Staying")->isPermanent);
+    EXPECT_FALSE(top.Child("OnRequest"));
+    EXPECT_TRUE(top.Child("Permanent")->isPermanent);
 }
 
-TEST(UISpawnHere, KeepsItsGridTidy)
+TEST(UISpawnHere, ArrangesItsCopiesInTheGrid)
 {
     SceneObject& top = Show(R"(<Object><Grid cell="100 100"/>
         <Object name="0"><UISpawnHere prefab="Row" parent="/" count="2" context="OnStart"/></Object>
@@ -298,7 +300,7 @@ TEST(UISpawnHere, KeepsItsGridTidy)
     EXPECT_EQ(top.Children()[3]->position.x, 300);
 }
 
-TEST(UIToggleByEvent, HearsItsEventsWhileHidden)
+TEST(UIToggleByEvent, ReactsToItsEventsWhileHidden)
 {
     SceneObject::Create("Bus").Add<Trigger>();
     SceneObject& top = Show(
@@ -310,10 +312,10 @@ TEST(UIToggleByEvent, HearsItsEventsWhileHidden)
     EXPECT_EQ(ActiveChildren(top), "-");
 }
 
-TEST(UIToggleThis, TellsWhatBecameOfIt)
+TEST(UIToggleThis, RunsItsHandlersWhenItStartsShowsOrHides)
 {
-    SceneObject& top = Show(R"(<Object><Hearing/><Object>
-        <UIToggleThis disableOnStart="true" onStart="Hearing.A" onEnable="Hearing.B" onDisable="Hearing.C"/></Object></Object>)");
+    SceneObject& top = Show(R"(<Object><Recorder/><Object>
+        <UIToggleThis disableOnStart="true" onStart="Recorder.A" onEnable="Recorder.B" onDisable="Recorder.C"/></Object></Object>)");
     EXPECT_EQ(TakeDiary(), "AC");
     auto* toggle = top.Children()[0]->Get<UIToggleThis>();
     toggle->Enable();
@@ -321,7 +323,7 @@ TEST(UIToggleThis, TellsWhatBecameOfIt)
     EXPECT_EQ(TakeDiary(), "BCC");
 }
 
-TEST(UIExToggle, FollowsThePreferenceThatATapSwitches)
+TEST(UIExToggle, ShowsAndChangesItsPreference)
 {
     SceneObject& top = Show(R"(<Object size="100 100"><Toggle/><UIExToggle toggleableData="Toggles/Music"/></Object>)");
     auto* toggle = top.Get<Toggle>();
@@ -334,7 +336,7 @@ TEST(UIExToggle, FollowsThePreferenceThatATapSwitches)
     }
 }
 
-TEST(SelectiveChildren, ShowsOneWhateverTheNumber)
+TEST(SelectiveChildren, ShowsOneChildEvenIfTheIndexIsOutOfRange)
 {
     SceneObject& top = Show(R"(<Object><UISelectiveChildren children="A, B, C" initialIndex="1"/>
         <Object name="A"/><Object name="B"/><Object name="C"/></Object>)");
@@ -346,7 +348,7 @@ TEST(SelectiveChildren, ShowsOneWhateverTheNumber)
     EXPECT_EQ(ActiveChildren(top), "+--");
 }
 
-TEST(LabelEffectTweens, LeadToTheirEndOrAreThereAtOnce)
+TEST(LabelEffectTweens, ReachTheirEndValueImmediatelyOrOverTime)
 {
     SceneObject& top = Show(R"(<Object><Label effect="Outline" effectColor="000000" effectDistance="2 2"/></Object>)");
     auto* label = top.Get<Label>();
@@ -360,18 +362,18 @@ TEST(LabelEffectTweens, LeadToTheirEndOrAreThereAtOnce)
     EXPECT_EQ(label->effectDistance, (Vector2{6, 4}));
 }
 
-TEST(SteppedRotation, TurnsLikeTheHandOfAClock)
+TEST(SteppedRotation, TurnsByOneStepAtATime)
 {
     SceneObject& top = Show(R"(<Object><SteppedRotation rotation="0 0 -30" dim="0.09"/></Object>)");
     FrameLoop::Steps(4);
     EXPECT_EQ(top.rotation, Quaternion{});
-    FrameLoop::Step(0.02f); // the one after those 0.1 seconds
+    FrameLoop::Step(0.02f); // turns in the frame after `dim` has passed
     EXPECT_NEAR(top.rotation.Angles().z, 330, 0.01f);
     FrameLoop::Steps(5);
     EXPECT_NEAR(top.rotation.Angles().z, 330, 0.01f);
 }
 
-TEST(UIWindowResizer, WindowsAndRootsFitThemselvesToTheDevice)
+TEST(UIWindowResizer, FitsWindowsIntoTheScreen)
 {
     Screen::testSize = {540, 960};
     SceneObject& top =
@@ -386,7 +388,7 @@ TEST(UIWindowResizer, WindowsAndRootsFitThemselvesToTheDevice)
     EXPECT_FALSE(top.Get<ScreenRoot>()->fitHeight);
 }
 
-TEST(ButtonEnableListener, WaitsForTheCountdownAndTheDay)
+TEST(ButtonEnableListener, EnablesItsButtonAfterTheCountdownWhileUsesAreLeftToday)
 {
     Show(R"(<Object><TimeController><countdowns key="SummonHeroCD" allSeconds="60"/>
                                     <intDailyRefreshes key="FreeGem" refreshValue="1"/></TimeController></Object>)");

@@ -1,4 +1,4 @@
-// What the window tells of fingers, mouse and keyboard, and what becomes of it.
+// Tests how the events of a window become touches and typed text.
 #include "diary.h"
 #include "engine/box_collider.h"
 #include "engine/input.h"
@@ -12,26 +12,26 @@
 #include <cmath>
 
 namespace {
-// Writes down "A " for each click, and how a drag ended.
-class Pulled : public Behaviour, public DragReceiver {
-    CLASS(Pulled, Behaviour)
+// Writes its name to the diary at each click, and with ":end" or ":lost" after a drag.
+class Draggable : public Behaviour, public DragReceiver {
+    CLASS(Draggable, Behaviour)
 
     void OnClick() override { diary += object().name + " "; }
     void OnDrag(Vector2) override {}
     void OnDragEnd() override { diary += object().name + ":end "; }
     void OnDragLost() override { diary += object().name + ":lost "; }
 };
-DEFINE_CLASS(Pulled)
+DEFINE_CLASS(Draggable)
 
-// A window that nobody sees, and the events of a display.
+// Opens an invisible window and sends it the events of a display.
 struct WindowEventsTest : testing::Test {
-    Uint32 number = 1;
+    Uint32 windowId = 1;
 
     void SetUp() override
     {
         setenv("SDL_VIDEODRIVER", "dummy", 1);
-        ASSERT_TRUE(Screen::Open("Fingers"));
-        while (!SDL_GetWindowFromID(number)) ++number;
+        ASSERT_TRUE(Screen::Open("Test"));
+        while (!SDL_GetWindowFromID(windowId)) ++windowId;
         FrameLoop::Steps(3);
     }
     void TearDown() override { Screen::Close(); }
@@ -41,10 +41,10 @@ struct WindowEventsTest : testing::Test {
         return {static_cast<int>(std::lround(Canvas::middle.x + point.x * Canvas::pixelsPerUnit)),
                 static_cast<int>(std::lround(Canvas::middle.y - point.y * Canvas::pixelsPerUnit))};
     }
-    void Finger(SDL_EventType type, int finger, Vector2 point) const
+    void SendFingerEvent(SDL_EventType type, int finger, Vector2 point) const
     {
         int width = 1, height = 1;
-        SDL_GetWindowSize(SDL_GetWindowFromID(number), &width, &height);
+        SDL_GetWindowSize(SDL_GetWindowFromID(windowId), &width, &height);
         SDL_Event event{.type = static_cast<Uint32>(type)};
         event.tfinger.fingerId = finger;
         event.tfinger.x = static_cast<float>(Pixel(point).x) / static_cast<float>(width);
@@ -53,9 +53,9 @@ struct WindowEventsTest : testing::Test {
     }
     void Tap(int finger, Vector2 point) const
     {
-        Finger(SDL_FINGERDOWN, finger, point);
+        SendFingerEvent(SDL_FINGERDOWN, finger, point);
         FrameLoop::Steps(2);
-        Finger(SDL_FINGERUP, finger, point);
+        SendFingerEvent(SDL_FINGERUP, finger, point);
         FrameLoop::Steps(2);
     }
     void ClickMouse(Vector2 point) const
@@ -69,51 +69,51 @@ struct WindowEventsTest : testing::Test {
         }
         FrameLoop::Steps(2);
     }
-    static void Tell(SDL_WindowEventID what)
+    static void SendWindowEvent(SDL_WindowEventID id)
     {
         SDL_Event event{.type = SDL_WINDOWEVENT};
-        event.window.event = static_cast<Uint8>(what);
+        event.window.event = static_cast<Uint8>(id);
         SDL_PushEvent(&event);
     }
 };
 }
 
-TEST_F(WindowEventsTest, AndTheMouseHaveTouchesOfTheirOwn)
+TEST_F(WindowEventsTest, FingersAndTheMouseAreSeparateTouches)
 {
     Show(R"(<Object>
-        <Object name="A" size="200 200"><BoxCollider/><Pulled/></Object>
-        <Object name="B" at="300 0" size="200 200"><BoxCollider/><Pulled/></Object>
+        <Object name="A" size="200 200"><BoxCollider/><Draggable/></Object>
+        <Object name="B" at="300 0" size="200 200"><BoxCollider/><Draggable/></Object>
     </Object>)");
-    Finger(SDL_FINGERDOWN, 1, {300, 0});
+    SendFingerEvent(SDL_FINGERDOWN, 1, {300, 0});
     Tap(2, {0, 0});
     Tap(2, {0, 0});
     EXPECT_EQ(TakeDiary(), "A A ");
-    Finger(SDL_FINGERMOTION, 1, {300, 200});
+    SendFingerEvent(SDL_FINGERMOTION, 1, {300, 200});
     FrameLoop::Steps(2);
     ClickMouse({300, 0});
     ClickMouse({0, 0});
-    Finger(SDL_FINGERUP, 1, {300, 200});
+    SendFingerEvent(SDL_FINGERUP, 1, {300, 200});
     FrameLoop::Steps(2);
     EXPECT_EQ(TakeDiary(), "B A B:end ");
 }
 
-TEST_F(WindowEventsTest, AreLostWithTheFocus)
+TEST_F(WindowEventsTest, TouchesEndWithoutAClickWhenTheFocusIsLost)
 {
-    Show(R"(<Object name="A" size="200 200"><BoxCollider/><Pulled/></Object>)");
-    Finger(SDL_FINGERDOWN, 1, {0, 0});
-    Finger(SDL_FINGERMOTION, 1, {0, 60}); // in the same frame as what takes the focus
-    FrameLoop::onPause.AddOnce(+[](bool) { Tell(SDL_WINDOWEVENT_FOCUS_GAINED); });
-    Tell(SDL_WINDOWEVENT_FOCUS_LOST);
+    Show(R"(<Object name="A" size="200 200"><BoxCollider/><Draggable/></Object>)");
+    SendFingerEvent(SDL_FINGERDOWN, 1, {0, 0});
+    SendFingerEvent(SDL_FINGERMOTION, 1, {0, 60}); // in the frame in which the focus is lost
+    FrameLoop::onPause.AddOnce(+[](bool) { SendWindowEvent(SDL_WINDOWEVENT_FOCUS_GAINED); });
+    SendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
     FrameLoop::Steps(2);
     EXPECT_EQ(TakeDiary(), "A:lost ");
     EXPECT_FALSE(Input::isHeld());
-    Finger(SDL_FINGERMOTION, 1, {0, 90});
-    Finger(SDL_FINGERUP, 1, {0, 0});
+    SendFingerEvent(SDL_FINGERMOTION, 1, {0, 90});
+    SendFingerEvent(SDL_FINGERUP, 1, {0, 0});
     Tap(1, {0, 0});
-    EXPECT_EQ(TakeDiary(), "A ") << "only what began since then";
+    EXPECT_EQ(TakeDiary(), "A ") << "must only count the touch that began afterwards";
 }
 
-TEST_F(WindowEventsTest, OpenTheKeyboardWithEachTapAndComposesLongTexts)
+TEST_F(WindowEventsTest, TappingATextInputOpensTheKeyboardAndLongTextsCanBeComposed)
 {
     const auto& input =
         *Show(R"(<Object size="600 100"><TextInput/><Object size="* *"><Label/></Object></Object>)").Get<TextInput>();
@@ -123,13 +123,14 @@ TEST_F(WindowEventsTest, OpenTheKeyboardWithEachTapAndComposesLongTexts)
     Tap(1, {0, 0});
     EXPECT_TRUE(SDL_IsTextInputActive());
 
-    EXPECT_TRUE(SDL_GetHintBoolean(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, SDL_FALSE)) << "else they come in pieces";
+    EXPECT_TRUE(SDL_GetHintBoolean(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, SDL_FALSE))
+        << "without this hint, SDL splits long texts";
     const std::string text = "shou huo ren zai cheng qiang shang deng ni";
     SDL_Event event{.type = SDL_TEXTEDITING_EXT};
     event.editExt.text = SDL_strdup(text.c_str());
     if (SDL_PushEvent(&event) != 1) {
         SDL_free(event.editExt.text);
-        GTEST_SKIP() << "SDL3 takes such an event from nobody but the input method";
+        GTEST_SKIP() << "SDL3 accepts this event only from an input method";
     }
     FrameLoop::Steps(2);
     EXPECT_EQ(input.label->text, text + "|");
