@@ -187,7 +187,7 @@ TEST_F(Heroes, ArrowsStepThroughTheHeroesOfADeck)
         shown += window.unit->model() + " ";
     }
     EXPECT_EQ(shown, "Wren Bram Aldra ");
-    EXPECT_FALSE(Hero("Wren").isNew()) << "must no longer be new after the player has seen its page";
+    EXPECT_FALSE(Hero("Wren").isNew()) << "must no longer be new after the player has seen the page";
     EXPECT_TRUE(Hero("Pip").isNew());
 }
 

@@ -52,7 +52,7 @@ TEST(LoginPopup, SavesWhetherThePlayerSignedInOrIsAGuest)
     EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Account_Notice_LATER"));
     PlatformServices::SignIn = [](PlatformServices::Answer) { return false; };
     open()->OnClick_LoginButton();
-    EXPECT_EQ(Preferences::Int("SocialMode"), 1) << "a sign-in that can't start must leave a guest";
+    EXPECT_EQ(Preferences::Int("SocialMode"), 1) << "must stay a guest if the sign-in can't start";
     FrameLoop::Steps(2);
     EXPECT_FALSE(UI::Find("UILoginPopup"));
 }

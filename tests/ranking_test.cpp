@@ -1,4 +1,4 @@
-// Tests the ranking: the service, the game's client and the screen, which talk over the network of this computer.
+// Tests the ranking: its service, the game's client and the screen, connected over the loopback interface.
 #include "services/ranking_service.h"
 
 #include "common/platform_services.h"
