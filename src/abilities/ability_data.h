@@ -3,7 +3,7 @@
 
 #include "core/ability_enums.h"
 #include "core/unit_enums.h"
-#include "units/animator_state.h"
+#include "units/unit_motion.h"
 
 #include <string>
 #include <vector>

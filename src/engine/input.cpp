@@ -266,7 +266,7 @@ void Input::Deliver()
         case Kind::Key: keys.push_back(event.key); return TextInput::PressKey(event.key);
         }
     };
-    for (const InputEvent& event : std::exchange(queue, {})) RunSafely("Touch", [&] { answer(event); });
+    for (const InputEvent& event : std::exchange(queue, {})) RunSafely("Input", [&] { answer(event); });
     current = -1;
 }
 

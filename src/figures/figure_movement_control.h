@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/geometry.h"
-#include "units/animator_state.h"
+#include "units/unit_motion.h"
 
 class Figure;
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "figures/finite_state_machine.h"
-#include "units/animator_state.h"
+#include "units/unit_motion.h"
 
 class Ability;
 class Figure;

@@ -5,10 +5,10 @@
 #include "core/leveling_value.h"
 #include "core/ordered_map.h"
 #include "data/instance_data.h"
-#include "units/animator_state.h"
 #include "units/regeneration.h"
 #include "units/unit_attribute_data.h"
 #include "units/unit_figure_table.h"
+#include "units/unit_motion.h"
 #include "units/value_boosters.h"
 
 #include <algorithm>
