@@ -137,7 +137,7 @@ TEST_F(TimeControllerTest, CountersAreRefilledOnceADayEvenIfTheClockIsChanged)
     for (const double days : {-1, 1, -1}) {
         RestartAfter(days * 86400);
         EXPECT_EQ(FreeGems(), 1);
-        WallClock::Advance(-days * 86400); // also while the game runs
+        WallClock::Advance(-days * 86400); // changes the clock while the game runs, too
         FrameLoop::Step(0.02f);
         EXPECT_EQ(FreeGems(), 1);
         WallClock::Advance(days * 86400);
