@@ -9,7 +9,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-class EveryField : public testing::TestWithParam<std::string> {};
+class EveryBattlefield : public testing::TestWithParam<std::string> {};
 
 void Put(const std::string& unit, Vector3 place, bool looksLeft)
 {
@@ -19,7 +19,7 @@ void Put(const std::string& unit, Vector3 place, bool looksLeft)
 }
 }
 
-TEST_P(EveryField, HasPostsForBothFactionsAndIsDrawn)
+TEST_P(EveryBattlefield, HasPostsForBothFactionsAndIsDrawn)
 {
     Screen::OpenHeadless(540, 1200); // a long phone, which shows the whole background
     Scenes::LoadAdditively("Field_" + GetParam());
@@ -46,7 +46,7 @@ TEST_P(EveryField, HasPostsForBothFactionsAndIsDrawn)
     EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
 }
 
-INSTANTIATE_TEST_SUITE_P(Scenes, EveryField,
+INSTANTIATE_TEST_SUITE_P(Scenes, EveryBattlefield,
                          testing::Values("OuterWall", "WitheredFields", "Wolfwood", "DrownedBell", "CinderVale",
                                          "FrostPass", "SaltTombs", "StormSteppe", "GraveCity", "EclipseGate"),
                          [](const auto& field) { return field.param; });
