@@ -60,13 +60,15 @@ std::string TapAt(Vector2 point)
     FrameLoop::Step(0.02f);
     return TakeDiary();
 }
-// Waits until even a Question reacts to taps.
+
+// Waits until the next tap no longer counts as part of a double tap.
 void Pause()
 {
     FrameLoop::Steps(20);
 }
+
 // Puts a finger on the first point, moves it to each point in a frame of its own, and lifts it at the last. Returns
-// what that has written to the diary.
+// what was written to the diary.
 std::string Slide(std::initializer_list<Vector2> points)
 {
     TakeDiary();
@@ -79,6 +81,7 @@ std::string Slide(std::initializer_list<Vector2> points)
     FrameLoop::Step(0.02f);
     return TakeDiary();
 }
+
 std::string ReceiverAt(Vector2 point)
 {
     const SceneObject* receiver = Input::Receiver(point);

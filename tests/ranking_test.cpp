@@ -145,9 +145,10 @@ public:
             const auto put = [&message](std::uint32_t value, int size) {
                 while (size-- > 0) message += static_cast<char>(value >> 8 * size);
             };
+            // The request to connect, as ENet sends it.
             put(0x8FFF0001, 4);              // header: no peer number yet, and the time
             put(0x82FF0001, 4);              // command: connect, and acknowledge this
-            put(0xFFFF, 4);                  // own peer number and sessions
+            put(0xFFFF, 4);                  // the sender's peer number and sessions
             put(1400, 4), put(65536, 4);     // sizes of packets and of the window
             put(1, 4), put(0, 4), put(0, 4); // one channel, unlimited bandwidth
             put(5000, 4), put(2, 4), put(2, 4);
@@ -253,7 +254,7 @@ TEST(RankingService, KeepsTheNamesAndScoresOfAThousandPlayers)
     RankingService service("test.db");
     ASSERT_TRUE(service.Open(0, true));
     for (int i = 0; i < clients; ++i) {
-        // After the check, a high score makes room for the next player at the end of the board.
+        // The player in the last place must be number i. A high score then moves them up, so that the next one is last.
         ASSERT_EQ(BoardOf(service, "Power", {{Key::QUERY_COUNT, 1}, {Key::ORDER_BY, 1}}),
                   "{\"" + nameOf(i) + "\":" + std::to_string(i) + "}");
         SetScore(service, deviceOf(i), "Power", clients + i);
