@@ -248,7 +248,8 @@ TEST_F(Figures, UnitsThatAreDisposedWhileTheirFigureLoadsGetNone)
     ASSERT_TRUE(fenn.figure);
     EXPECT_EQ(Figure::list.size(), 2u) << "only the two remaining units must have one";
     const auto isPost = [](const auto& object) { return object->name == "Minion Destination Pivot"; };
-    EXPECT_EQ(std::ranges::count_if(SceneObject::Root().Children(), isPost), 2) << "and each of them must have one post";
+    EXPECT_EQ(std::ranges::count_if(SceneObject::Root().Children(), isPost), 2)
+        << "and each of them must have one post";
 
     // The figure must also disappear if its unit is disposed before it was active.
     Unit::summonList.push_back(&fenn);
