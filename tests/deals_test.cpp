@@ -23,6 +23,7 @@
 #include "screens/units/ui_unit_window.h"
 #include "started_game.h"
 #include "ui/menu.h"
+#include "ui/ui_notice.h"
 #include "units/unit_recipes.h"
 #include "units/unit_table.h"
 
@@ -193,6 +194,20 @@ TEST_F(Deals, KeepShowingTheSelectedAssetWhileItIsMissing)
     AssetExtension::ToAssetEntity(iron.model)->Add(100);
     FrameLoop::Steps(2);
     EXPECT_EQ(popup->assetNameLabel->text, titleOf(torches)) << "the iron isn't missing any more";
+    EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Deals, NameAShopThatHasNotOpenedYet)
+{
+    MenuTable::FindMenu("Shop")->SetUnlock(false);
+    auto* popup = UI::Open<UIAssetDetailPopup>("Popups");
+    popup->Initialize({{Asset::gold, 1'000'000'000}});
+    for (const auto& way : popup->supplyMethod)
+        if (way->title->text == Translation::Get("Menu_Shop")) way->OnClick_SupplyMethod();
+    FrameLoop::Steps(20);
+    EXPECT_TRUE(Screen::SavePicture("pictures/deals/locked_shop.png"));
+    EXPECT_TRUE(UI::Find(UIAssetDetailPopup::className)) << "the other ways are still there";
+    EXPECT_NE(UIDefaultNotice::i()->message->text.find(Translation::Get("Menu_Shop")), std::string::npos);
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -52,10 +52,11 @@ bool MenuButton::RequireAccess(const Menu& menu)
 {
     const bool isThere = menu.data && (menu.data->prefab || !menu.data->childMenuList.empty());
     if (menu.isUnlocked() && isThere) return true;
-    const int stage = menu.isUnlocked() ? 0 : FindOpeningStage(menu.name());
-    UIDefaultNotice::Play({stage               ? Translation::Get("Menu_LockedUntil", stage)
-                           : menu.isUnlocked() ? "Menu_Unfinished"
-                                               : "Menu_Locked"});
+    const std::string name = Translation::Get("Menu_" + menu.name());
+    const int stage = FindOpeningStage(menu.name());
+    UIDefaultNotice::Play({menu.isUnlocked() ? "Menu_Unfinished"
+                           : stage           ? Translation::Get("Menu_LockedUntil", name, stage)
+                                             : Translation::Get("Menu_Locked", name)});
     return false;
 }
 

@@ -96,20 +96,28 @@ void UIAssetDetailPopup_SupplyMethod::Initialize(const std::string& text, const 
 {
     if (title) title->text = text;
     menuData = menus;
+    // The first menu is the window, and the others are its tabs.
+    Menu* window = menus.empty() || !menus.front() ? nullptr : menus.front()->control();
+    if (auto* button = object().Get<Button>())
+        button->SetNormalSprite(window && window->isUnlocked() ? "UI_Control_Button_Blue"
+                                                               : UI::SPRITE_FORMAT_BUTTON_OFF);
 }
 
 void UIAssetDetailPopup_SupplyMethod::OnClick_SupplyMethod()
 {
     const MenuData* locked = nullptr;
+    bool hasOpened = false;
     for (const Ref<MenuData>& data : menuData) {
         const bool isTabOfLocked =
             locked && std::ranges::find(locked->childMenuList, data) != locked->childMenuList.end();
         Menu* menu = data && !isTabOfLocked ? data->Required() : nullptr;
         if (!menu) continue;
-        if (MenuButton::RequireAccess(*menu))
-            menu->Open(false);
-        else
+        if (!MenuButton::RequireAccess(*menu)) {
             locked = data;
+            continue;
+        }
+        menu->Open(false);
+        hasOpened = true;
     }
-    UI::CloseUI(UIAssetDetailPopup::className);
+    if (hasOpened) UI::CloseUI(UIAssetDetailPopup::className);
 }

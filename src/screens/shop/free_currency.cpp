@@ -34,7 +34,7 @@ void FreeCurrency::Refresh()
 void FreeCurrency::Get()
 {
     if (TimeController::GetIntDailyRefresh(counter).Value() <= 0) return;
-    if (!isOpen()) return UIDefaultNotice::Play({Translation::Get("Menu_LockedUntil", opensAfter)});
+    if (!isOpen()) return UIDefaultNotice::Play({Translation::Get("Gift_Locked", opensAfter)});
     // The player gets it also when this screen is gone by then.
     PlatformServices::ShowVideo(
         {.placement = placement,
