@@ -2,11 +2,18 @@
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/time_controller.h"
+#include "common/translation.h"
 #include "complaints.h"
+#include "engine/input.h"
 #include "engine/preferences.h"
+#include "engine/screen.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/toggle.h"
 #include "screens/lobby/storyteller.h"
 #include "screens/lobby/ui_account_window.h"
+#include "screens/lobby/ui_add_asset_notice.h"
 #include "screens/lobby/ui_postbox_window.h"
+#include "screens/lobby/ui_settings_window.h"
 #include "shop/chest.h"
 #include "shop/message.h"
 #include "stages/context.h"
@@ -187,4 +194,58 @@ TEST(AccountWindow, ACouponPaysOnce)
         EXPECT_EQ(popup.label->Value(), time == 0 ? "" : "lights-on");
     }
     EXPECT_EQ(gems.currentAmount(), 1000);
+}
+
+TEST(DefaultNotice, IsReadableInTheStripAboveAWindow)
+{
+    Screen::OpenHeadless();
+    StartGame();
+    EnterTheLobby();
+    Open<UISettingsWindow>("Settings");
+    for (const std::string& language : Translation::languageList()) {
+        Translation::SetLanguage(language);
+        for (const std::string& term : Localisation::TermNames()) {
+            const bool isNotice = term.find("Notice") != std::string::npos && !term.starts_with("GameResult");
+            if (!isNotice && !term.starts_with("Error_") && !term.starts_with("Menu_Locked")) continue;
+            UIDefaultNotice::Play({term});
+            FrameLoop::Step(0.02f);
+            EXPECT_GE(UIDefaultNotice::i()->message->ShownFont(), 28) << language << ": " << term;
+            if (term == "Account_Notice_SAVE_FAILED") {
+                FrameLoop::Steps(20);
+                EXPECT_TRUE(Screen::SavePicture("pictures/notices/" + language.substr(0, 2) + ".png"));
+            }
+        }
+    }
+}
+
+TEST(AddAssetNotice, CoversNothingThatCanBeTapped)
+{
+    Screen::OpenHeadless();
+    StartGame();
+    EnterTheLobby();
+    const std::initializer_list<const char*> windows[] = {
+        {"Inventory", "InventoryEquipTab"}, {"Altar", "AltarSalvage"}, {"Postbox"}, {"Account"}};
+    for (const auto& menus : windows) {
+        const std::string name = *menus.begin();
+        SCOPED_TRACE(name);
+        for (const char* menu : menus) MenuTable::FindMenu(menu)->Unlock(), MenuTable::FindMenu(menu)->Open(false);
+        FrameLoop::Steps(20);
+        UI::CloseUI(UICreateNicknamePopup::className);
+        UINotice::Play("UIAddAssetNotice", {Asset::gold, "81000", Asset::gems, "3000", "Material_Leather", "10",
+                                            "Material_Nightshard", "1"});
+        FrameLoop::Steps(20);
+        EXPECT_TRUE(Screen::SavePicture("pictures/notices/" + name + ".png"));
+        const auto rows = UI::Find("UIAddAssetNotice")->GetAllBelow<UIAddAssetNotice_AssetUI>();
+        EXPECT_EQ(rows.size(), 4);
+        for (const auto* row : rows)
+            for (const float x : {-0.5f, 0.f, 0.5f})
+                for (const float y : {-0.5f, 0.f, 0.5f}) {
+                    const Vector2 size = row->object().size;
+                    const Vector3 point = row->object().ToWorld({x * size.x, y * size.y, 0});
+                    const SceneObject* covered = Input::Receiver({point.x, point.y});
+                    EXPECT_FALSE(covered && (covered->Get<Button>() || covered->Get<Toggle>())) << covered->name;
+                }
+        MenuTable::FindMenu(name)->Close();
+        FrameLoop::Steps(20);
+    }
 }

@@ -90,6 +90,12 @@ void UINotice::OnDestroy()
     all.isPlaying = false;
 }
 
+void UINotice::AlignWithPlace(const SceneObject& board)
+{
+    const SceneObject* place = NoticePlace::Of(Class().name);
+    object().position = place ? UI::i->object().ToLocal(place->WorldPosition()) - board.position : Vector3{};
+}
+
 void UIDefaultNotice::OnWake()
 {
     Super::OnWake();

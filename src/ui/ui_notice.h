@@ -46,6 +46,9 @@ protected:
     // Puts the message into the notice. The notice's tweens restart afterwards.
     virtual void Initialize(const Message& message) = 0;
     virtual void OnEndPlay() {}
+    // Moves the notice so that `board`, one of its children, lies in the screen's NoticePlace. Without a place, the
+    // board returns to where the template has it.
+    void AlignWithPlace(const SceneObject& board);
 
 private:
     static std::map<std::string, Kind>& Kinds();

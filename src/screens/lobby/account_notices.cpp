@@ -2,7 +2,6 @@
 
 #include "account/account.h"
 #include "common/translation.h"
-#include "ui/notice_place.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
@@ -11,7 +10,7 @@
 DEFINE_CLASS(UIAchievementNotice)
 DEFINE_CLASS(UIAccountLevelingNotice)
 
-// With all that the heroes wear, as the account's page counts.
+// Includes the bonuses of the heroes' equipment, as the account's window does.
 static float EnergyRestorationAt(int accountLevel)
 {
     const float base = UnitExtension::ToSharedEnergyRestorationBaseValue(accountLevel);
@@ -37,20 +36,17 @@ AccountLevelGain::AccountLevelGain(int ahead)
                                   ToText(after.value(), "N0"));
 }
 
-void UIAccountLevelingNotice::MoveToPlace()
-{
-    SceneObject& board = *level->object().Parent();
-    if (!ownPosition) ownPosition = board.position;
-    const SceneObject* place = NoticePlace::Of(Class().name);
-    board.position = place ? object().ToLocal(place->WorldPosition()) : *ownPosition;
-}
-
 void UIAccountLevelingNotice::Initialize(const Message&)
 {
-    MoveToPlace();
     const AccountLevelGain gain(0);
     level->text = Translation::Get("Account_Notice_LevelUp_Title_FORMAT", Account::i->accountLevel());
     energyRestoration->text = gain.energyRestoration;
     coreHealth->text = gain.coreHealth;
     coreHealth->object().SetActive(!gain.coreHealth.empty());
+    OnUpdate();
+}
+
+void UIAccountLevelingNotice::OnUpdate()
+{
+    AlignWithPlace(*level->object().Parent());
 }

@@ -1,36 +1,32 @@
-// What the player hears of his progress. The rules play both by their names.
+// Notices about the player's progress. The rules play them by their class names.
 #pragma once
 
 #include "ui/ui_notice.h"
 
-#include <optional>
+#include <string>
 
-// What a level of the account brings, in words: the Hearth's health, empty without one, and the energy of battles. It
-// is the one that the player has reached, or with `ahead` 1 the next.
+// What a level of the account brings, as texts for the player, such as "Energy per second 1.01 → 1.02". With `ahead` 0,
+// this is the level that the player has reached, and with 1 the next one.
 struct AccountLevelGain {
     explicit AccountLevelGain(int ahead);
-    std::string coreHealth, energyRestoration;
+    std::string coreHealth; // empty if the player has no Hearth
+    std::string energyRestoration;
 };
 
-// A task is done. As UIDefaultNotice, in a place of its own, so that neither takes the other's.
+// Says that a task is done. Looks like a UIDefaultNotice, but has a place of its own, so that both can show at once.
 class UIAchievementNotice : public UIDefaultNotice {
     CLASS(UIAchievementNotice, UIDefaultNotice)
 };
 
-// The account has risen, and with it the Hearth and the energy of battles. Its message is empty.
+// Says that the account has reached a new level, and what that brings. Needs no message.
 class UIAccountLevelingNotice : public UINoticeOf<UIAccountLevelingNotice> {
     CLASS(UIAccountLevelingNotice, UINotice)
     FIELDS_OF(Super, level, coreHealth, energyRestoration)
 
     Ref<Label> level, coreHealth, energyRestoration;
 
-    void OnUpdate() override { MoveToPlace(); }
+    void OnUpdate() override;
 
 protected:
     void Initialize(const Message&) override;
-
-private:
-    void MoveToPlace(); // that of the screen (notice_place.h)
-
-    std::optional<Vector3> ownPosition;
 };

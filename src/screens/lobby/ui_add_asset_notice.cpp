@@ -4,6 +4,8 @@
 #include "common/translation.h"
 #include "core/format.h"
 
+#include <algorithm>
+
 DEFINE_CLASS(UIAddAssetNotice)
 DEFINE_CLASS(UIAddAssetNotice_AssetUI)
 
@@ -16,7 +18,16 @@ void UIAddAssetNotice::Initialize(const Message& lines)
         list[i]->object().SetActive(asset);
         if (asset) list[i]->Initialize(*asset, std::stoll(lines[2 * i + 1]));
     }
-    if (grid) grid->Reposition();
+    if (!grid) return;
+    // The frame fits the rows: up to two lie below each other, and more in two columns.
+    const int shown = static_cast<int>(std::min(pairs, list.size()));
+    grid->columns = shown > 2 ? 2 : 1;
+    const int rows = (shown + grid->columns - 1) / grid->columns;
+    constexpr float margin = 16;
+    grid->object().size = {grid->cell.x * static_cast<float>(grid->columns) + margin,
+                           grid->cell.y * static_cast<float>(rows) + margin};
+    grid->Reposition();
+    OnUpdate();
 }
 
 void UIAddAssetNotice_AssetUI::Initialize(const Asset& asset, std::int64_t amount)

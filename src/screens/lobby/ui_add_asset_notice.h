@@ -1,4 +1,4 @@
-// Tells which assets were just added, and how many. Its message is pairs of model and amount:
+// Shows which assets the player has just received, and how much of each. The message has pairs of model and amount:
 //
 //   UIAddAssetNotice::Play({"Currency_001", "500", "Currency_002", "3"});
 #pragma once
@@ -27,6 +27,11 @@ class UIAddAssetNotice : public UINoticeOf<UIAddAssetNotice> {
 
     std::vector<Ref<UIAddAssetNotice_AssetUI>> list;
     Ref<Grid> grid;
+
+    void OnUpdate() override
+    {
+        if (grid) AlignWithPlace(grid->object());
+    }
 
 protected:
     void Initialize(const Message& lines) override;
