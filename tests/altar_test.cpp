@@ -115,10 +115,19 @@ TEST_F(AltarAndFortress, ExchangeThreeHeroesForABetterOne)
     auto& tab = Open<UIAlterCraftTab>("Altar");
     UnitRecipe& recipe =
         *UnitRecipeTable::i->FindInstance([](const UnitRecipe& each) { return each.model() == "Dagna"; });
-    Gold().Set(recipe.reference->assetRequirement.amount);
+    const auto isShown = [&](const std::string& model) {
+        for (const auto* icon : tab.recipeIconGrid->object().GetAllBelow<UIUnitRecipeIcon>())
+            if (icon->SID == model) return icon->object().isActive();
+        return false;
+    };
+    EXPECT_TRUE(isShown("Dagna")) << "of the Alliance";
+    EXPECT_FALSE(isShown("Skarr"));
     const auto before = RosterSize();
 
+    Gold().Set(1000);
     tab.OnClick_RecipeIcon(recipe);
+    EXPECT_TRUE(tab.assetFrames[0].counter->text.starts_with("*/"));
+    Gold().Set(recipe.reference->assetRequirement.amount);
     FrameLoop::Steps(2);
     Tap(tab.object(), "Craft");
     EXPECT_FALSE(UI::Find("UIDefaultConfirm")) << "there is nothing to confirm without selected heroes";

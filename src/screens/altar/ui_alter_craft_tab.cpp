@@ -52,6 +52,7 @@ void UIAlterCraftTab::OnEnableSubRoutine()
         return FormatText("{0:000}_{1:000}_{2}", 100 - recipe.output().star,
                           hero ? static_cast<int>(hero->attribute.rarity()) : 0, recipe.output().model);
     });
+    if (initialRecipeListFilterButton) initialRecipeListFilterButton->SetValue(true);
     Refresh();
 }
 
@@ -140,7 +141,7 @@ void UIAlterCraftTab::RefreshAssetSlot(const Slot& slot, const AssetRequirement&
     if (!asset) return;
     UIAssetDetailButton::Show(*slot.frame, requirement.model);
     AmountLabelExtensions::SetAvailableAmountFormat(*slot.counter, "{0}/{1}", asset->currentAmount(),
-                                                    requirement.amount, asset->format(), std::int64_t{1'000'000},
+                                                    requirement.amount, asset->format(), mostShown,
                                                     requirement.IsConsumable());
 }
 

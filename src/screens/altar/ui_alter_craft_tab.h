@@ -2,6 +2,7 @@
 // tab asks for confirmation before these are lost.
 #pragma once
 
+#include "engine/widgets/toggle.h"
 #include "screens/altar/hero_preview.h"
 #include "screens/parts/recipe_icons.h"
 #include "screens/parts/select_popup.h"
@@ -21,7 +22,8 @@ class UIAlterCraftTab_List_UIUnitRecipeIcon : public ListEntry<UIUnitRecipeIcon,
 
 class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
     CLASS(UIAlterCraftTab, UIModule)
-    FIELDS_OF(Super, preview, slotFrames, assetFrames, slotGrid, emptySlots, craftButton, recipeFilter, recipeIconGrid)
+    FIELDS_OF(Super, preview, slotFrames, assetFrames, slotGrid, emptySlots, craftButton, recipeFilter,
+              initialRecipeListFilterButton, recipeIconGrid)
     HANDLERS(ShowFilteredRecipes, OnClick_IngredientSlot, OnClick_CraftButton, OnClick_CancelButton)
 
     // Shows one requirement of the recipe: heroes of a certain kind, any heroes of a force and number of stars, or an
@@ -42,6 +44,7 @@ class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
     Ref<SceneObject> emptySlots; // visible while no recipe is selected
     Ref<Button> craftButton;
     Ref<Filter> recipeFilter;
+    Ref<Toggle> initialRecipeListFilterButton; // the filter's toggle that is on when the tab opens
     Ref<Grid> recipeIconGrid;
 
     Ref<UnitRecipe> selectedRecipe;

@@ -43,7 +43,7 @@ static void ShowAmount(Label* counter, const Asset& asset, std::int64_t needed, 
 
 void UIForgeTab::ShowCosts(const ForgeReference* costs, std::int64_t manyMaterials)
 {
-    static constexpr std::int64_t manyFees = 1'000'000; // the player counts his gold by the thousand
+    static constexpr std::int64_t manyFees = 1000;
     static constexpr float missingAlpha = 0.5f;
     if (header) header->SetActive(costs);
     if (hint) hint->SetActive(!costs);
