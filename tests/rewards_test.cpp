@@ -2,6 +2,7 @@
 #include "account/account.h"
 #include "account/achievement.h"
 #include "account/asset.h"
+#include "common/platform_services.h"
 #include "engine/screen.h"
 #include "events/events.h"
 #include "items/item.h"
@@ -16,6 +17,7 @@
 #include "stages/stage_table.h"
 #include "ui/menu.h"
 #include "ui/ui.h"
+#include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
@@ -80,6 +82,31 @@ TEST_F(Rewards, AChestOpensOnceAndOnlyWithRoomForItsContent)
     };
     EXPECT_FALSE(offersAll()) << "must not offer to open all if there is only one chest";
     EXPECT_TRUE(offersAll());
+}
+
+TEST_F(Rewards, OpeningAllStopsAtTheFirstChestWithoutRoom)
+{
+    using enum ChestContentType;
+    Chest::Get("Chest_Scenario_Magic", {Asset, "Currency_001", 250});
+    Chest::Get("Chest_Scenario_Rare", {Item, "Sword_Rare", 1});
+    Chest::Get("Chest_Scenario_Magic", {Asset, "Currency_001", 250});
+    while (Account::i->inventorySize() < Account::i->inventorySizeLimit()) Item::Create("Axe_Normal");
+    auto* window = UI::Open<UIBagWindow>("Windows");
+    ASSERT_TRUE(window);
+    FrameLoop::Steps(2);
+    static int videos = 0;
+    PlatformServices::ShowVideo = [](RewardedVideo video) {
+        ++videos;
+        video.onWatched();
+    };
+    window->OnClick_OpenAllChest();
+    FrameLoop::Steps(2);
+    EXPECT_EQ(videos, 0) << "the player is asked first";
+    UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->OnClick_YES();
+    Picture("bag_no_room");
+    EXPECT_EQ(Account::i->bagSize(), 2);
+    window->OnClick_OpenAllChest();
+    EXPECT_EQ(videos, 1) << "a video would open nothing";
 }
 
 TEST_F(Rewards, AnAchievementPaysOnceAndItsRowShowsTheNext)
@@ -189,8 +216,9 @@ TEST_F(Rewards, ADifficultyTabOpensOnceThePreviousDifficultyIsWon)
     nightmare.SetValue(true);
     EXPECT_TRUE(nightmare.Value());
     window->qualityList.at(2).tab->SetValue(true);
-    EXPECT_TRUE(nightmare.Value() && window->qualityList.at(1).map->object().isActive())
-        << "tapping a locked difficulty must not change the map";
+    EXPECT_FALSE(nightmare.Value() || window->qualityList.at(2).tab->Value());
+    EXPECT_TRUE(window->qualityList.at(0).tab->Value() && window->qualityList.at(0).map->object().isActive())
+        << "a locked difficulty leads back to Normal";
 }
 
 TEST_F(Rewards, TheEnemiesOfANightAreShownSideBySide)

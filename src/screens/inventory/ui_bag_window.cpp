@@ -134,36 +134,29 @@ void UIBagWindow::RefreshOpenAll()
     if (OpenAllButton) OpenAllButton->object().SetActive(ShutChests().size() > 1);
 }
 
-// Whoever watches a video for it knows before what will stay shut.
 void UIBagWindow::OnClick_OpenAllChest()
 {
     const std::vector<Chest*> chests = ShutChests();
-    const Storage* refusal = nullptr;
-    int refused = 0;
+    if (chests.empty()) return;
     Room room;
-    for (const Chest* chest : chests)
-        if (const Storage* reason = room.Refuse(*chest)) {
-            refusal = reason;
-            ++refused;
-        }
+    const Storage* refusal = nullptr;
+    const auto firstRefused =
+        std::ranges::find_if(chests, [&](const Chest* chest) { return (refusal = room.Refuse(*chest)) != nullptr; });
     const Callback<void()> watch{this, [this] {
                                      PlatformServices::ShowVideo(
                                          {.placement = "OpenAllChest", .onWatched = Bind<&UIBagWindow::OpenAll>(this)});
                                  }};
-    if (refused == std::ssize(chests)) {
-        if (refusal) ShowNoRoom(*refusal);
-    } else if (refused > 0) {
-        UIDefaultConfirm::Ask(Translation::Get("BagWindow_OpenAll"),
-                              Translation::Get("BagWindow_SomeStayShut", refused), watch);
-    } else {
-        watch();
-    }
+    if (!refusal) return watch();
+    if (firstRefused == chests.begin()) return ShowNoRoom(*refusal); // a video would open nothing
+    const auto shut = static_cast<int>(chests.end() - firstRefused);
+    UIDefaultConfirm::Ask(Translation::Get("BagWindow_OpenAll"), Translation::Get("BagWindow_SomeStayShut", shut),
+                          watch);
 }
 
 void UIBagWindow::OpenAll()
 {
-    for (Chest* chest : ShutChests())
-        if (!Room().Refuse(*chest)) chest->Open();
+    for (const Chest* chest : ShutChests())
+        if (!OnClick_OpenChest(chest->SID())) break;
     StartCoroutine(Celebrate());
 }
 

@@ -33,7 +33,7 @@ class UIBagWindow : public UIWindow {
     void RefreshList();
     // False, with a notice, when there is no room for what is in it.
     bool OnClick_OpenChest(const std::string& chestSID);
-    // Opens all for which there is room, for a watched video.
+    // For a watched video, opens the chests in their order, up to the first for whose content there is no room.
     void OnClick_OpenAllChest();
     void OnClick_PurchaseContainer();
 

@@ -96,8 +96,8 @@ void UIMapWindow::OnClick_Tab()
     const int cleared = std::max(count(stage.currentStageQuality(), stage.currentStageIdx()),
                                  count(stage.maxStageQuality(), stage.maxStageIdx()));
     Log::Info(ToText(cleared));
-    if (cleared < 1 && Refuse(StageQuality::Nightmare, "需要通关一般难度全部关卡")) return;
-    if (cleared < 2 && Refuse(StageQuality::Hell, "需要通关噩梦难度全部关卡")) return;
+    if (cleared < 1) Refuse(StageQuality::Nightmare, "需要通关一般难度全部关卡");
+    if (cleared < 2) Refuse(StageQuality::Hell, "需要通关噩梦难度全部关卡");
     for (const QualityData& entry : qualityList)
         if (entry.tab) entry.SetActive(entry.tab->Value());
 }
@@ -112,14 +112,13 @@ void UIMapWindow::QualityData::SetActive(bool value) const
     if (map) map->SetFocused(value);
 }
 
-bool UIMapWindow::Refuse(StageQuality quality, const char* reason)
+void UIMapWindow::Refuse(StageQuality quality, const char* reason)
 {
-    const auto index = static_cast<std::size_t>(quality);
-    if (index >= qualityList.size() || !qualityList[index].tab || !qualityList[index].tab->Value()) return false;
-    for (const QualityData& entry : qualityList)
-        if (entry.tab && entry.map) entry.tab->SetValueQuietly(entry.map->object().isActive());
+    const auto refused = static_cast<std::size_t>(quality);
+    if (refused >= qualityList.size() || !qualityList[refused].tab || !qualityList[refused].tab->Value()) return;
+    for (std::size_t i = 0; i < qualityList.size(); ++i)
+        if (qualityList[i].tab) qualityList[i].tab->SetValueQuietly(i == 0);
     UIDefaultNotice::Play({Translation::Get(reason)});
-    return true;
 }
 
 void UIMapWindow::Block(bool value)

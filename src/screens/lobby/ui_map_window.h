@@ -125,7 +125,7 @@ class UIMapWindow : public UIWindow {
 
 private:
     void RefreshUnlockedSpot();
-    // Whether it was chosen: then the one that shows stays.
-    bool Refuse(StageQuality quality, const char* reason);
+    // If the player has chosen this difficulty, returns to Normal and plays the reason as a notice.
+    void Refuse(StageQuality quality, const char* reason);
     Ref<UIMapParticle> currentStageParticle;
 };
