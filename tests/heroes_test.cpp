@@ -99,16 +99,25 @@ TEST_F(Heroes, RiseInLevelAndGradeOnlyForTheirFees)
     auto* confirm = UI::i->object().GetBelow<UIUnitUpgradingConfirm>();
     ASSERT_TRUE(confirm);
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/promotion.png"));
-    const auto power = [&](const char* side) { return confirm->power->Child(side)->Get<Label>()->text; };
-    const std::string promised = power("After");
-    EXPECT_EQ(power("Before"), page.mainPower->text);
+    const auto health = [&](const char* side) { return confirm->health->Child(side)->Get<Label>()->text; };
+    const auto nakedHealth = [&](int grade) {
+        LevelingFloat value = hero.reference->health;
+        value.SetGrade(grade);
+        value.SetLevel(hero.level());
+        return ToText(value.value(), "F0");
+    };
+    EXPECT_EQ(health("Before"), nakedHealth(0));
+    EXPECT_EQ(health("After"), nakedHealth(1));
+    hero.data.managed[UnitStat::health].AddModifier(
+        std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 5000.f));
+    confirm->Refresh();
+    EXPECT_EQ(health("Before"), nakedHealth(0)) << "equipment doesn't count";
     confirm->OnClick_Upgrade();
     EXPECT_EQ(hero.grade(), 0) << "must not be promoted without gems";
     gems.Set(1000);
     confirm->OnClick_Upgrade();
     FrameLoop::Steps(20);
     EXPECT_EQ(hero.grade(), 1);
-    EXPECT_EQ(page.mainPower->text, promised);
     EXPECT_TRUE(page.levelUp_Button->object().isActive()) << "must offer levels again after the promotion";
     EXPECT_FALSE(UI::Find("UIUnitUpgradingConfirm"));
 

@@ -1,5 +1,6 @@
 #include "screens/units/ui_unit_upgrading_confirm.h"
 
+#include "abilities/ability.h"
 #include "core/format.h"
 #include "events/events.h"
 #include "screens/parts/deal.h"
@@ -8,6 +9,9 @@
 #include "units/level_tables.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
+
+#include <algorithm>
+#include <vector>
 
 DEFINE_CLASS(UIUnitUpgradingConfirm)
 
@@ -29,7 +33,7 @@ void UIUnitUpgradingConfirm::OnStartSubRoutine()
 static void Write(SceneObject* row, const char* column, float value)
 {
     if (SceneObject* cell = row ? row->Child(column) : nullptr)
-        if (auto* label = cell->Get<Label>()) label->text = ToText(value, "N0");
+        if (auto* label = cell->Get<Label>()) label->text = ToText(value, "F0");
 }
 
 static void ShowGrade(SceneObject* badges, const std::string& column, int star, int grade)
@@ -42,27 +46,37 @@ static void ShowGrade(SceneObject* badges, const std::string& column, int star, 
     show(column + "/Sprite", UnitGradeTable::SPRITE_FORMAT_GRADE, grade);
 }
 
-// The stats include the hero's equipment, as on the hero's page.
+// Counts only what the hero's definition gives, without equipment and buffs.
 void UIUnitUpgradingConfirm::Refresh()
 {
     const UnitGradeReference* row = UnitExtension::ToUnitGradeModel(*unit);
     const UnitGradeReference* nextRow = UnitExtension::ToNextUnitGradeModel(*unit);
     if (!row || !nextRow) return;
 
-    // Calculates the hero's stats for a grade. The saved grade doesn't change.
+    const AbilityReference* strike = unit->ability.attack ? unit->ability.attack->reference : nullptr;
+    const float share = strike ? strike->main.power.casterBase + strike->main.power.targetBase : 0;
+    const float seconds = strike && strike->motion.hit.duration > 0 ? strike->motion.hit.duration : 1;
     const auto show = [&](const char* column, const UnitGradeReference& shown) {
-        unit->data.leveling.SetGrade(shown.idx);
+        const auto valueOf = [&](LevelingFloat stat) {
+            stat.SetGrade(shown.idx);
+            stat.SetLevel(unit->level());
+            return stat.value();
+        };
+        const float damage = valueOf(unit->reference->power) * share, life = valueOf(unit->reference->health);
         Write(maxLevel, column, static_cast<float>(shown.level_capacity));
-        Write(attack, column, unit->AttackPowerEvaluated());
-        Write(defense, column, unit->data.finalized[UnitStat::defence]);
-        Write(health, column, unit->data.finalized[UnitStat::health]);
-        Write(power, column, UnitExtension::ToBattleScore(*unit));
+        Write(attack, column, damage);
+        Write(defense, column, valueOf(unit->reference->defence));
+        Write(health, column, life);
+        Write(power, column, damage / seconds + life);
         ShowGrade(grade, column, row->star, shown.idx);
     };
+    show("Before", *row);
     show("After", *nextRow);
-    show("Before", *row); // comes last, so that the hero has the right stats again
 
-    AssetCounterUI::ShowFees({upgrade_Fee_0, upgrade_Fee_1}, row->requirement);
+    const std::vector<AssetCounterUI> fees{upgrade_Fee_0, upgrade_Fee_1};
+    AssetCounterUI::ShowFees(fees, row->requirement);
+    for (std::size_t i = 0; i < std::min(fees.size(), row->requirement.size()); ++i)
+        if (fees[i].amount) fees[i].amount->text = ToText(row->requirement[i].amount);
     if (upgradeButton)
         upgradeButton->SetNormalSprite(UnitExtension::IsGradeUpConsumable(*unit) ? SPRITE_FORMAT_BUTTON_ON
                                                                                  : SPRITE_FORMAT_BUTTON_OFF);
