@@ -1,4 +1,4 @@
-// Taking items apart, where nobody loses by a slip what he would miss.
+// Asks before the player salvages something valuable.
 #pragma once
 
 #include "engine/callback.h"
@@ -7,7 +7,7 @@
 
 class Item;
 
-// Asks first for what is rare; a notice tells why a locked or worn one stays.
+// Salvages the item. From Rare upwards, asks first. If the item is locked or equipped, plays a notice instead.
 void SalvageIfConfirmed(Item& item);
-// The question itself, with its own text.
+// Asks this question, and calls `whenAgreed` if the player agrees.
 void AskToSalvage(const std::string& question, Callback<void()> whenAgreed);

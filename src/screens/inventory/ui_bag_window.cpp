@@ -69,7 +69,7 @@ void UIBagWindow::RefreshGrid(bool toStart)
     UI::ResetGrid(chestIconGrid, toStart);
 }
 
-// In a battle more come while the bag is open.
+// Adds a chest that the player has just found: in battles, the bag may be open meanwhile.
 void UIBagWindow::ChestLootConfirm()
 {
     if (const Chest* chest = Trigger::i->blackboard.lootingChest) AddSlot(*chest);
@@ -91,12 +91,13 @@ void UIBagWindow::AddSlot(const Chest& chest)
 // --- opening
 
 namespace {
-// What may still come out of chests that are opened one after the other.
+// Counts the room that is left for heroes and items while several chests are opened one after the other.
 struct Room {
     int heroes = Account::i->rosterSizeLimit() - Account::i->rosterSize();
     int items = Account::i->inventorySizeLimit() - Account::i->inventorySize();
 
-    // What is too full for a chest's content; none for one that opens.
+    // Takes the room that the chest's content needs. If there is none left, returns the storage that is full, otherwise
+    // `nullptr`.
     const Storage* Refuse(const Chest& chest)
     {
         const ChestContent::Type type = chest.content().type;
@@ -119,7 +120,7 @@ bool UIBagWindow::OnClick_OpenChest(const std::string& chestSID)
     return !refusal;
 }
 
-std::vector<Chest*> UIBagWindow::ShutChests() const
+std::vector<Chest*> UIBagWindow::ClosedChests() const
 {
     std::vector<Chest*> chests;
     for (const auto& slot : chestIconList)
@@ -128,15 +129,15 @@ std::vector<Chest*> UIBagWindow::ShutChests() const
     return chests;
 }
 
-// Nobody needs a video for a single one, which a tap opens.
+// The button costs a video. A single chest doesn't need it, because a tap opens it for free.
 void UIBagWindow::RefreshOpenAll()
 {
-    if (OpenAllButton) OpenAllButton->object().SetActive(ShutChests().size() > 1);
+    if (OpenAllButton) OpenAllButton->object().SetActive(ClosedChests().size() > 1);
 }
 
 void UIBagWindow::OnClick_OpenAllChest()
 {
-    const std::vector<Chest*> chests = ShutChests();
+    const std::vector<Chest*> chests = ClosedChests();
     if (chests.empty()) return;
     Room room;
     const Storage* refusal = nullptr;
@@ -155,13 +156,13 @@ void UIBagWindow::OnClick_OpenAllChest()
 
 void UIBagWindow::OpenAll()
 {
-    for (const Chest* chest : ShutChests())
+    for (const Chest* chest : ClosedChests())
         if (!OnClick_OpenChest(chest->SID())) break;
-    StartCoroutine(Celebrate());
+    StartCoroutine(PlayNotices());
 }
 
-// A new hero has his moment, and then a rare item has its own.
-Coroutine UIBagWindow::Celebrate()
+// Plays the notice for new heroes, and then the one for new items that are Rare or better.
+Coroutine UIBagWindow::PlayNotices()
 {
     if (!newHeroes.empty()) UICreateUnitNotice::Play(true, std::exchange(newHeroes, {}));
     while (UICreateUnitNotice::isPlaying()) co_await NextFrame();
@@ -192,7 +193,7 @@ void UIBagWindow::OnClick_PurchaseContainer()
     Account::i->RequestBagLevelUp();
 }
 
-// --- a chest and its place
+// --- a chest and its slot
 
 void UIChestIcon::Initialize(const std::string& identifier)
 {
@@ -234,7 +235,7 @@ void UIBagWindow_List_UIChestIcon::OnClick()
     auto* window = object().GetAbove<UIBagWindow>();
     if (!window || isOpen) return;
     window->OnClick_OpenChest(SID());
-    window->StartCoroutine(window->Celebrate());
+    window->StartCoroutine(window->PlayNotices());
 }
 
 void UIBagWindow_List_UIChestIcon::ReplaceIcon(ChestContent::Type type, const std::string& content, int amount)
@@ -258,7 +259,7 @@ SceneObject* UIBagWindow_List_UIChestIcon::ShowContent(ChestContent::Type type, 
     const auto show = [this](auto* shown) -> SceneObject* {
         if (!shown) return nullptr;
         shown->Initialize(contentSID);
-        shown->HideMarks(); // all that comes out is new
+        shown->HideMarks(); // everything here is new, so a mark would say nothing
         return &shown->object();
     };
     if (type == ChestContent::Type::Item) return show(UIItemIcon::Create(object()));

@@ -1,4 +1,5 @@
-// The chests in the bag. A tap opens one, and what was in it stands in its place until the bag is opened again.
+// The window of the bag, with all chests. A tap opens a chest, whose content then takes its place until the window is
+// opened again.
 #pragma once
 
 #include "account/chest_content.h"
@@ -22,18 +23,18 @@ class UIBagWindow : public UIWindow {
     HANDLERS(OnClick_OpenAllChest, OnClick_PurchaseContainer)
 
     Ref<Grid> chestIconGrid;
-    Ref<Button> OpenAllButton;                                    // shown while there are several to open
-    Ref<SceneObject> emptyNotice;                                 // shown while there is nothing
-    std::vector<Ref<UIBagWindow_List_UIChestIcon>> chestIconList; // all slots so far, also those without a chest
+    Ref<Button> OpenAllButton;                                    // shown while there are at least two chests to open
+    Ref<SceneObject> emptyNotice;                                 // shown while there are no chests
+    std::vector<Ref<UIBagWindow_List_UIChestIcon>> chestIconList; // all slots created so far, even empty ones
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
     void OnDisableSubRoutine() override;
 
     void RefreshList();
-    // False, with a notice, when there is no room for what is in it.
+    // Returns false, and tells the player, if there is no room for the chest's content.
     bool OnClick_OpenChest(const std::string& chestSID);
-    // For a watched video, opens the chests in their order, up to the first for whose content there is no room.
+    // Plays a video, and then opens the chests in order. Stops at the first one whose content has no room.
     void OnClick_OpenAllChest();
     void OnClick_PurchaseContainer();
 
@@ -41,14 +42,14 @@ private:
     void AddSlot(const Chest& chest);
     void RefreshGrid(bool toStart);
     void ChestLootConfirm();
-    std::vector<Chest*> ShutChests() const;
+    std::vector<Chest*> ClosedChests() const;
     void RefreshOpenAll();
     void OpenAll();
     void ChestOpenConfirm();
 
     friend class UIBagWindow_List_UIChestIcon;
-    Coroutine Celebrate();
-    std::vector<std::string> newHeroes, newTreasures; // out of what is being opened; told together
+    Coroutine PlayNotices();
+    std::vector<std::string> newHeroes, newTreasures; // SIDs of what the chests contained, for PlayNotices
 };
 
 class UIChestIcon : public UIInstance {
@@ -63,14 +64,14 @@ class UIChestIcon : public UIInstance {
     void Refresh();
 };
 
-// A place of the bag. Its object shows while it holds a chest or what came out of one.
+// A slot of the bag. Its object is hidden unless it shows a chest, or the content of one.
 class UIBagWindow_List_UIChestIcon : public Behaviour {
     CLASS(UIBagWindow_List_UIChestIcon, Behaviour)
 
-    static constexpr const char *ENABLED = "Active - {0}", *DISABLED = "Inactive"; // the grid goes by these names
+    static constexpr const char *ENABLED = "Active - {0}", *DISABLED = "Inactive"; // the grid sorts by these names
 
     bool isOpen = false;
-    std::string contentSID; // what came out
+    std::string contentSID; // SID of the chest's content, once it is open
 
     UIChestIcon* icon() const { return object().Get<UIChestIcon>(); }
     const std::string& SID() const { return icon()->SID; }
@@ -90,7 +91,7 @@ class UIChestSortButton : public UILoopValueButton<ChestSortMethod> {
     ChestSortMethod GetDefaultValue() override { return ChestSortMethod::Default; }
 };
 
-// How many chests the player has, and how many the bag holds.
+// Shows how many chests the player has, and how many fit into the bag.
 class UIBagSizeCounter : public UIStorageSizeCounter {
     CLASS(UIBagSizeCounter, UIStorageSizeCounter)
 

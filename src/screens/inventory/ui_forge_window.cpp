@@ -32,7 +32,7 @@ void UIForgeWindow::OnDisableSubRoutine()
     CloseTabs(tabs);
 }
 
-// --- what both tabs show
+// --- costs, on both tabs
 
 static void ShowAmount(Label* counter, const Asset& asset, std::int64_t needed, std::int64_t many, bool isAffordable)
 {
@@ -75,7 +75,7 @@ void UIForgeTab::ShowCosts(const ForgeReference* costs, std::int64_t manyMateria
     }
 }
 
-// --- making
+// --- making items
 
 void UIForgeCraftTab::OnStartSubRoutine()
 {
@@ -133,7 +133,7 @@ void UIForgeCraftTab::OnClick_FilterItemsButton()
     });
 }
 
-// What can't be made yet stays new.
+// A recipe that the player can't pay for yet keeps its new mark.
 void UIForgeCraftTab::OnClick_RecipeIcon(ItemRecipe& recipe)
 {
     if (recipe.hasNewMark()) {
@@ -207,7 +207,7 @@ void UIForgeCraftTab_List_UIItemRecipeIcon::OnClick()
     if (ItemRecipe* recipe = icon()->thing(); recipe && screen()) screen()->OnClick_RecipeIcon(*recipe);
 }
 
-// --- drawing anew
+// --- drawing new options
 
 static std::vector<Item*> FindReforgeable()
 {

@@ -1,5 +1,5 @@
-// The forge. On one tab items are made from materials, on the other the options of an item are drawn anew. Both look
-// alike: what is chosen stands above with what it takes, the list below.
+// The window of the forge. On its first tab, the player makes items from materials. On the second one, they pay to draw
+// new options for an item ("redice"). Both tabs show a list, and above it the chosen recipe or item with its costs.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -38,22 +38,24 @@ class UIForgeTab : public UIModule {
         FIELDS(feeObject, icon, counter)
     };
 
-    Ref<SceneObject> header, hint; // shown while something is chosen, and while nothing is
+    Ref<SceneObject> header, hint; // the first is shown while something is chosen, and the second while nothing is
     Ref<SceneObject> detailPivot;
     std::vector<Slot> slotFrames; // one for each material
     std::vector<FeeUI> fee;
-    Ref<Button> forgeButton; // green when the player has it all
+    Ref<Button> forgeButton; // green while the player can pay all costs
     Ref<Grid> iconGrid;
-    Ref<SceneObject> emptyNotice; // shown while the list has nothing
+    Ref<SceneObject> emptyNotice; // shown while the list is empty
     Ref<Label> sortButtonLabel;
     Ref<Filter> filter;
 
 protected:
-    // None while nothing is chosen. From `manyMaterials` on it doesn't matter how much there is.
+    // Shows the costs of what is chosen; `nullptr` if nothing is. If the player has at least `manyMaterials` of a
+    // material, a
+    // "*" replaces the number.
     void ShowCosts(const ForgeReference* costs, std::int64_t manyMaterials);
 };
 
-// --- making
+// --- making items
 
 class UIForgeCraftTab_List_UIItemRecipeIcon : public ListEntry<UIItemRecipeIcon, class UIForgeCraftTab> {
     CLASS(UIForgeCraftTab_List_UIItemRecipeIcon, Behaviour)
@@ -68,13 +70,13 @@ class UIForgeCraftTab : public UIForgeTab, public IItemSelectAgent {
              OnClick_CancelButton, OpenViodeCraft, ClousViodeCraft)
 
     Ref<ItemRecipe> selectedRecipe;
-    Ref<SceneObject> MainImage, ViodeImage; // a second panel in place of the first, for a tab that has one
+    Ref<SceneObject> MainImage, ViodeImage; // two panels that replace each other; the shipped template has neither
 
     void OnClick_SortItemsButton();
     void OnClick_FilterItemsButton();
     void OnClick_RecipeIcon(ItemRecipe& recipe);
     void OnClick_CraftButton() { Craft(); }
-    void OnClickViode_CraftButton(); // on the second panel, which closes once something was made
+    void OnClickViode_CraftButton(); // like OnClick_CraftButton, for the second panel, which then closes
     void OnClick_CancelButton();
     void OpenViodeCraft() { ShowPanel(true); }
     void ClousViodeCraft() { ShowPanel(false); }
@@ -90,13 +92,13 @@ class UIForgeCraftTab : public UIForgeTab, public IItemSelectAgent {
 private:
     void SortItemsByMethod();
     void Select(ItemRecipe* recipe);
-    bool Craft(); // whether something was made
+    bool Craft(); // returns whether it has made an item
     void ShowPanel(bool isSecond);
 
     IconList<UIForgeCraftTab_List_UIItemRecipeIcon> icons;
 };
 
-// --- drawing anew
+// --- drawing new options
 
 class UIForgeRediceTab_List_UIItemIcon : public ListEntry<UIItemIcon, class UIForgeRediceTab> {
     CLASS(UIForgeRediceTab_List_UIItemIcon, Behaviour)

@@ -21,7 +21,7 @@ void UIInventoryAssetTab::OnStartSubRoutine()
         if (button) button->SetActive(AppPreferences::debugMode());
 }
 
-// Currencies stand in the lobby, parts of heroes at the altar.
+// Returns the assets that the tab lists. The lobby shows currencies, and the altar shows fragments.
 static std::vector<Asset*> FindStored()
 {
     return AssetTable::i->FindInstances([](const Asset& asset) {
@@ -50,7 +50,7 @@ void UIInventoryAssetTab::SortItemsByMethod()
     icons.Sort(assetOrder.Names());
 }
 
-// What has run out stays until the player comes back to the tab.
+// Keeps assets that the player has used up. They are gone the next time that the tab opens.
 void UIInventoryAssetTab::Refresh()
 {
     icons.Refresh();

@@ -1,4 +1,5 @@
-// The materials, tokens and scrolls in the store. A tap tells what one is for and where more of it can be got.
+// The inventory's tab for assets, such as materials and tokens. A tap on one explains what it is for and where to get
+// more.
 #pragma once
 
 #include "screens/parts/icon_list.h"
@@ -19,9 +20,9 @@ class UIInventoryAssetTab : public UIModule {
     HANDLERS(OnClick_AssetSortButton, OnClick_AddButton, OnClick_RemoveButton)
 
     Ref<Grid> assetIconGrid;
-    Ref<SceneObject> emptyNotice; // shown while there is nothing
+    Ref<SceneObject> emptyNotice; // shown while the list is empty
     Ref<Label> assetSortButtonLabel;
-    Ref<SceneObject> addButton, removeButton; // shown in debug mode: change all assets by `value`
+    Ref<SceneObject> addButton, removeButton; // shown in debug mode; they change all assets by `value`
     int value = 1000;
 
     void OnClick_AssetSortButton();

@@ -20,7 +20,7 @@ DEFINE_CLASS(UIInventoryEquipTab_Slot_UIItemIcon)
 DEFINE_CLASS(UIInventoryEquipTab_Slot_Placeholder)
 DEFINE_CLASS(UIInventoryEquipTab_Deck)
 
-// --- a place
+// --- a slot
 
 FactionEquipControlDeckSlot* UIInventoryEquipTab_Slot_Placeholder::control() const
 {
@@ -65,7 +65,7 @@ void UIInventoryEquipTab_Slot_UIItemIcon::OnClick()
     if (auto* deck = screen()) deck->OnClick_SlotItem(*this);
 }
 
-// --- what is worn
+// --- all slots
 
 void UIInventoryEquipTab_Deck::OnStartSubRoutine()
 {

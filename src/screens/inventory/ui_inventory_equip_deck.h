@@ -1,4 +1,4 @@
-// What the heroes wear: a place for each kind of item.
+// The slots of the heroes' equipment, each for one category of items.
 #pragma once
 
 #include "core/item_enums.h"
@@ -18,18 +18,19 @@ class UIInventoryEquipTab_Slot_UIItemIcon : public ListEntry<UIItemIcon, UIInven
     void OnClick() override;
 };
 
+// A slot, whether or not it holds an item.
 class UIInventoryEquipTab_Slot_Placeholder : public Behaviour {
     CLASS(UIInventoryEquipTab_Slot_Placeholder, Behaviour)
     FIELDS_OF(Super, index, animator, plusMark, slotTypeIcon)
 
     int index = 0;
-    Ref<Animator> animator;    // "Shake" while it invites a tap, else "Idle"
-    Ref<SceneObject> plusMark; // shown while it is empty
+    Ref<Animator> animator;    // plays "Shake" while the slot waits for an item, otherwise "Idle"
+    Ref<SceneObject> plusMark; // shown while the slot is empty
     Ref<Sprite> slotTypeIcon;
 
     FactionEquipControlDeckSlot* control() const;
     ItemCategory category() const;
-    UIItemIcon* icon() const; // none before it held anything
+    UIItemIcon* icon() const; // `nullptr` until the slot first holds an item
     void Refresh();
     void SetShaking(bool value);
 };
@@ -39,23 +40,23 @@ class UIInventoryEquipTab_Deck : public UIInventoryEquipTab_Module {
     FIELDS_OF(Super, battleScoreLabel, battleScoreSpacing)
     HANDLERS(OnClick_EmptySlot)
 
-    Ref<Label> battleScoreLabel; // of the line-up for the next night, with all that it wears
-    int battleScoreSpacing = 6;  // blanks before the number, where its sign stands
-    Ref<Item> itemBuffer;        // waits for its place
+    Ref<Label> battleScoreLabel; // battle score of the player's deck for the nights, with this equipment
+    int battleScoreSpacing = 6;  // blanks before the number, which leave room for an icon
+    Ref<Item> itemBuffer;        // the item that waits until the player taps a slot for it
 
-    FactionEquipControlDeck* control() const; // the deck that the player's side wears
+    FactionEquipControlDeck* control() const; // the equipment deck in use
     void Refresh();
     void SetItemBuffer(Item* item);
     void SetSelectionState(const Item* item);
 
-    // At once where one place fits; else those that fit wait for a tap, and the item stays marked until it has its
-    // place.
+    // Equips the item if only one slot takes its category. Otherwise asks the player to tap one of those slots.
     void Wear(Item& item);
 
     void OnClick_EmptySlot();
     void OnClick_SlotItem(UIInventoryEquipTab_Slot_UIItemIcon& slotIcon);
 
-    // Into this place of the deck; a notice when it doesn't fit there.
+    // Equips the item in this slot. Returns false, and plays a notice, if the slot takes another category. Also returns
+    // false if the slot is still locked: then the player is first asked to unlock it.
     bool Equip(Item& item, int slotIndex);
 
     void OnStartSubRoutine() override;

@@ -1,4 +1,4 @@
-// The item that was tapped: all that it does, and what can be done with it.
+// The panel of the item that the player has tapped: its values, and buttons to equip, lock and salvage it.
 #pragma once
 
 #include "engine/widgets/button.h"
@@ -11,10 +11,10 @@ class UIInventoryEquipTab_Detail : public UIInventoryEquipTab_Module {
     FIELDS_OF(Super, lockButton, detailFrame, deckButtonGrid, listButtonGrid, salvageButton)
     HANDLERS(OnClick_CloseButton, OnClick_LockButton, OnClick_SalvageButton, OnClick_EquipButton, OnClick_UnequipButton)
 
-    Ref<Item> item; // the object shows while there is one
+    Ref<Item> item; // the panel is hidden without one
     Ref<Toggle> lockButton;
     Ref<SceneObject> detailFrame;
-    Ref<SceneObject> deckButtonGrid, listButtonGrid; // the buttons for what is worn, and for what isn't
+    Ref<SceneObject> deckButtonGrid, listButtonGrid; // buttons for an equipped item, and for one that isn't
     Ref<Button> salvageButton;
 
     void Initialize(Item& item);

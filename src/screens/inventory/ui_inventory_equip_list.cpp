@@ -57,7 +57,7 @@ void UIInventoryEquipTab_List::UpdateList()
 {
     if (!icons.Update(FindItems())) return;
     icons.Sort(itemOrder.Names(), false);
-    SetFilter(ItemCategory::All); // he wants to see what he has got
+    SetFilter(ItemCategory::All); // so that the player sees the new items
     OnIconsChanged();
 }
 
@@ -216,7 +216,7 @@ void UIInventoryEquipTab_List::SalvageSelectedItems()
     int count = 0;
     for (Item* item : salvageableItems()) {
         if (!refund.Add(SalvageRefundType::Item, ToText(item->rarity()))) continue;
-        icons.Remove(*icons.Find(item->SID())); // the list is laid out once for all
+        icons.Remove(*icons.Find(item->SID())); // otherwise each Dispose() would arrange the list again
         item->Dispose();
         ++count;
     }

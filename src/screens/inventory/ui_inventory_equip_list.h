@@ -1,4 +1,5 @@
-// All items that the player has. Taps choose one, or tick several, which are locked or taken apart together.
+// The list of all items. A tap chooses an item. While `multiSelectButton` is on, taps tick items instead, and the
+// player can lock or salvage all ticked items together.
 #pragma once
 
 #include "core/item_enums.h"
@@ -30,11 +31,12 @@ class UIInventoryEquipTab_List : public UIInventoryEquipTab_Module {
     Ref<SceneObject> emptyNotice; // shown while the player has no items
     Ref<Label> sortButtonLabel;
     Ref<Filter> filter;
-    Ref<Toggle> multiSelectButton; // while it is on, taps tick items
-    // Each named by its rarity, with a "Check" that shows while all of them are ticked.
+    Ref<Toggle> multiSelectButton;
+    // One button for each rarity, named after it. Its child "Check" shows while all visible items of that rarity are
+    // ticked.
     std::vector<Ref<SceneObject>> rarityButtons;
-    Ref<Label> salvageLabel; // says how many would go
-    int slotBuffer = -1;     // the place that waits for an item
+    Ref<Label> salvageLabel; // says how many items would be salvaged
+    int slotBuffer = -1;     // index of the slot that waits for an item; -1 if none does
 
     void SetSlotBuffer(int slotIndex) { slotBuffer = slotIndex; }
     void SetFilter(ItemCategory category);
@@ -44,11 +46,11 @@ class UIInventoryEquipTab_List : public UIInventoryEquipTab_Module {
     void OnClick_FilterItemsButton();
     void OnClick_SortItemsButton();
     void OnChange_MultiSelectButton();
-    // The button's name is the rarity's. A second tap unticks them.
+    // Ticks all visible items of the button's rarity, or unticks them if all are ticked.
     void OnClick_SelectAllOfRarityButton();
-    // Unlocks them when all are locked.
+    // Locks the ticked items, or unlocks them if all are locked.
     void OnClick_LockSelectedItemsButton();
-    // Asks first, and leaves out what is worn or locked.
+    // Salvages the ticked items after a question, except equipped and locked ones.
     void OnClick_SalvageSelectedItemsButton();
 
     void OnStartSubRoutine() override;
@@ -63,8 +65,8 @@ private:
     void UpdateList();
     void OnIconsChanged();
     std::vector<Item*> checkedItems() const;
-    std::vector<Item*> salvageableItems() const; // of those that are ticked
-    // What can be seen of a rarity.
+    std::vector<Item*> salvageableItems() const; // the checked items that can be salvaged
+    // Returns the visible entries of a rarity.
     std::vector<UIInventoryEquipTab_List_UIItemIcon*> shownOf(const std::string& rarity) const;
     void ShowTicks();
     void SalvageSelectedItems();

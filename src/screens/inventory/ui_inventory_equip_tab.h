@@ -1,9 +1,10 @@
-// What the heroes wear, and all items that the player has. Heroes share their equipment: whoever fights has all of it.
+// The inventory's tab for equipment. All heroes share one set: each bonus counts for everybody who fights.
 //
-// An item gets its place in two ways: choose the item and then its place, which invites by shaking, or choose the place
-// and then one of the items that fit there.
+// The player can first choose an item and then a slot, or first a slot and then an item for it. What was chosen first
+// waits in a buffer: `itemBuffer` of the slots, or `slotBuffer` of the list.
 //
-// The three parts only ask, by events of the bus; items and sides answer, and the parts follow their answers.
+// The tab has three parts: the slots, the list of all items, and the panel of one item. They change nothing themselves,
+// but send requests on the event bus, and update when the change is reported.
 #pragma once
 
 #include "ui/ui_division.h"
@@ -21,13 +22,13 @@ class UIInventoryEquipTab : public UIModule {
     Ref<UIInventoryEquipTab_List> list;
     Ref<UIInventoryEquipTab_Detail> detail;
 
-    // Marks the item wherever it shows; none takes all marks away.
+    // Marks the item in the slots and in the list. `nullptr` removes all marks.
     void SetSelectionState(const Item* item);
-    // Forgets an item that waits for its place, and a place that waits for its item.
+    // Forgets an item that waits for a slot, or a slot that waits for an item.
     void ResetBuffer();
 };
 
-// What the three parts have in common.
+// The base class of the tab's three parts.
 class UIInventoryEquipTab_Module : public UIObject {
     CLASS(UIInventoryEquipTab_Module, UIObject)
     UIInventoryEquipTab* tab() const { return object().GetAbove<UIInventoryEquipTab>(); }

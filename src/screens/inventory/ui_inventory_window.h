@@ -1,4 +1,4 @@
-// The stores. Each of its two tabs is a menu of its own: the equipment, and everything else that lies there.
+// The window of the inventory. Its two tabs, for equipment and for assets, are menus of their own.
 #pragma once
 
 #include "events/events.h"
@@ -10,11 +10,12 @@ class UIInventoryWindow : public UIWindow {
     void OnDisableSubRoutine() override;
 };
 
-// How many items the player has, and for how many there is room.
+// Shows how many items the player has, and how many fit into the inventory.
 class UIInventoryEquipSizeCounter : public UIStorageSizeCounter {
     CLASS(UIInventoryEquipSizeCounter, UIStorageSizeCounter)
 
-    // The tickets have the same text, and full is good for them.
+    // Red while the inventory is full. The text itself has no colour, because the torch rack uses it too, and a full
+    // rack is good.
     std::string labelText() const override
     {
         return isExceeded() ? "[E5605A]" + Super::labelText() + "[-]" : Super::labelText();

@@ -1,4 +1,4 @@
-// One item with all that can be done with it: locked, levelled for its fee, and taken apart.
+// The page of an item, where the player can lock it, level it up and salvage it.
 //
 //   if (auto* module = UI::Open<UIItemDetailModule>("Modules")) module->Initialize(item.SID());
 #pragma once
@@ -20,7 +20,7 @@ class UIItemDetailModule : public UIModule, public LevelUpUI {
     Ref<SceneObject> detailFrame;
     Ref<Button> salvage_Button;
 
-    // An unknown item changes nothing.
+    // Does nothing if there is no such item.
     void Initialize(const std::string& SID);
     void Refresh();
 
@@ -32,7 +32,7 @@ class UIItemDetailModule : public UIModule, public LevelUpUI {
     void OnStartSubRoutine() override;
 };
 
-// Questions that nothing asks yet: levels are bought without one, and items can't be promoted.
+// These two dialogs aren't used yet: a level-up needs no question, and items can't be promoted.
 class UIItemLevelingConfirm : public UIConfirm {
     CLASS(UIItemLevelingConfirm, UIConfirm)
 };

@@ -35,11 +35,11 @@ bool UILobbyGuide::isGrowthDue()
 
 void UILobbyGuide::OnStartSubRoutine()
 {
-    Listen(Events::WindowOpen, {.confirm = Bind<&UILobbyGuide::HearOfWindow>(this)});
+    Listen(Events::WindowOpen, {.confirm = Bind<&UILobbyGuide::OnWindowOpen>(this)});
     Listen(Events::WindowClose, {.confirm = Bind<&UILobbyGuide::ShowNext>(this)});
 }
 
-// The city's name comes first.
+// Waits until the name of the city has left the screen.
 void UILobbyGuide::OnEnableSubRoutine()
 {
     static constexpr float delay = 3.4f; // seconds
@@ -51,7 +51,7 @@ void UILobbyGuide::OnEnableSubRoutine()
     });
 }
 
-// Nobody is sent to an empty bag.
+// Returns whether the menu has nothing to show yet. The guide waits until there is something.
 static bool isEmpty(const std::string& door)
 {
     return (door == "Postbox" && MessageTable::i->instanceList.empty()) ||
@@ -84,7 +84,7 @@ void UILobbyGuide::ShowNext()
     }
 }
 
-// False for a door that is closed, or not in sight.
+// Returns false if the menu is locked or its button isn't visible.
 bool UILobbyGuide::Show(const std::string& menu, const std::string& text)
 {
     const auto button = std::ranges::find_if(MenuButton::menuButtonList, [&](const MenuButton* each) {
@@ -101,7 +101,8 @@ bool UILobbyGuide::Show(const std::string& menu, const std::string& text)
         entrance->PlayForward();
     }
     pointer->SetWorldPosition((*button)->object().WorldPosition());
-    // It stands where there is room: beside the columns at the edges, below the upper bar, above the rest.
+    // Puts the finger where there is room: beside the buttons at the sides, below those of the upper bar, and above all
+    // others.
     const Vector3 place = pointer->position;
     static constexpr float column = 300, lowerRow = -600, upperBar = 310;
     const float angle = place.y > content->size.y / 2 - upperBar           ? 180
@@ -119,7 +120,7 @@ static void MarkAsKnown(Menu& door)
     door.SetDirty();
 }
 
-void UILobbyGuide::HearOfWindow()
+void UILobbyGuide::OnWindowOpen()
 {
     for (const Ref<MenuData>& door : MenuTable::i->menuDataList)
         if (Menu* menu = door->control(); menu && menu->isActivated()) MarkAsKnown(*menu);

@@ -1,7 +1,9 @@
-// Somebody points at what comes next in the city, and says why in one sentence: that nobody stands in the line-up, what
-// would have helped in a lost night, how a hero grows, and each door that has just opened, once there is something
-// behind it. One thing at a time, until its window has been opened or the sentence was tapped away. A new door's
-// sentence has the term "Guide_" and the menu's name.
+// The lobby's guide points at the button of a menu, and says in one sentence why the player should open it:
+//   1. because the line-up is empty,
+//   2. to follow the advice after a defeat,
+//   3. to learn how heroes level up,
+//   4. because the menu was just unlocked. The text "Guide_<menu>" says what it is for.
+// The next sentence follows once the player has opened that menu or tapped the sentence away.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -14,17 +16,19 @@ class UILobbyGuide : public UIObject {
     FIELDS_OF(Super, content, line, pointer)
     HANDLERS(Dismiss)
 
-    Ref<SceneObject> content; // shown while there is something to say
+    Ref<SceneObject> content; // hidden while the guide has nothing to say
     Ref<Label> line;
-    Ref<SceneObject> pointer; // lies over a menu's button; its picture stands above, or elsewhere when it is turned
+    Ref<SceneObject> pointer; // centred on the button; turning it moves the finger from above the button to a side
 
-    // The first night is held, and no hero has grown yet.
+    // Returns whether the player still has to learn how heroes level up: the first night is won, all heroes are at
+    // level 1, and one of them could level up now.
     static bool isGrowthDue();
-    // The player follows the fingers to a hero's next level.
+    // Whether GuideFingers lead the player to a hero who can level up: from opening the line-up on the guide's advice
+    // until the level-up.
     static inline bool isLeading = false;
 
     void Dismiss();
-    // Who asks for what can't be yet hears again what comes first. False when there is nothing to say.
+    // Shows the current sentence again, even if the player has tapped it away. Returns false if there is none.
     bool SayAgain();
 
     void OnStartSubRoutine() override;
@@ -33,20 +37,22 @@ class UILobbyGuide : public UIObject {
 private:
     void ShowNext();
     bool Show(const std::string& menu, const std::string& text);
-    void HearOfWindow();
+    void OnWindowOpen();
 
-    Ref<Menu> shown; // whose button it points at
+    Ref<Menu> shown; // the menu that the guide points at
     bool isCityNamed = false;
 };
 
-// A finger on the way to what the guide has named.
+// A finger in a window. It points at the next button on the way to what the guide has advised, and hides itself while
+// it isn't needed.
 class GuideFinger : public UIObject {
     CLASS(GuideFinger, UIObject)
     FIELDS_OF(Super, leadsHome, leadsOn, findsHero)
 
-    bool leadsHome = false; // stands on the way into the city, not on that to a hero's next level
-    bool leadsOn = false;   // stands on the way into the next night, while the guide names no other
-    bool findsHero = false; // stands below his icon
+    // Where the button leads. Without either flag, to a hero's next level.
+    bool leadsHome = false; // back to the lobby
+    bool leadsOn = false;   // into the next night; shows only if the guide has no advice
+    bool findsHero = false; // follows the icon of the hero who should level up
 
     void OnUpdate() override;
 

@@ -87,7 +87,7 @@ void RankController::AskForBoard(OmbrecastRankType type, int operation)
         {this, [this, type](int answered, const RealtimeValues& answer) { TakeBoard(type, answered, answer); }});
 }
 
-// By now the player may look at another board.
+// Stores an answer of the service. By now, the player may be looking at another board.
 void RankController::TakeBoard(OmbrecastRankType type, int operation, const RealtimeValues& answer)
 {
     TakeUserName(answer);
@@ -102,7 +102,8 @@ void RankController::TakeBoard(OmbrecastRankType type, int operation, const Real
         if (board.size() == MAX_ITEM_COUNT) break;
     }
     ShowList();
-    // A record never arrives when the game is closed or has no connection right after it: then it goes once more.
+    // A score that was sent without a connection, or just before the game closed, never reached the service. If the
+    // board has a lower one, this sends the score again.
     const auto own = std::ranges::find(board, UserName, &Entry::name);
     if (StoredScore(type) > (own == board.end() ? 0 : own->score) && !(operation & Code::SET_RANK_DATA))
         AskForBoard(type, operation | Code::SET_RANK_DATA);
@@ -148,7 +149,7 @@ void RankController::CloseRankPlan()
     object().SetActive(false);
 }
 
-// --- the picture for others
+// --- sharing a picture of the board
 
 void RankController::OnShareScreenShotBtnClick()
 {
@@ -175,8 +176,8 @@ Coroutine RankController::Share()
         screenshotContent->SetActive(false);
     }
     isSharing = false;
-    if (!object().isActive()) co_return;                 // the player has left meanwhile
-    if (isTaken) Application::OpenUrl("file://" + file); // from there he can send it
+    if (!object().isActive()) co_return;                 // the player has closed the ranking
+    if (isTaken) Application::OpenUrl("file://" + file); // the player can send it from the program that opens
     PlatformServices::Track("social_share", "type", "rank-share");
     UIDefaultNotice::Play({isTaken ? "分享成功" : "分享失败"});
 }

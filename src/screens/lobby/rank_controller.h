@@ -1,5 +1,5 @@
-// The screen of the ranking, in the lobby: who leads in power, in nights held and in level, and where the player
-// stands. The names and scores come from the ranking service (rank_data_controller.h).
+// The ranking in the lobby. It has three boards: battle power, nights won, and account level. The names and scores come
+// from the ranking service (rank_data_controller.h).
 #pragma once
 
 #include "engine/atlas.h"
@@ -14,20 +14,20 @@
 #include <string>
 #include <vector>
 
-// A line of the board.
+// A line of a board.
 class ItemView : public Behaviour {
     CLASS(ItemView, Behaviour)
     FIELDS_OF(Super, firstObj, secondObj, thirdObj, ownObj, RankingText, NameText, RankNumber)
 
     struct ItemData {
-        int Ranking = 0; // the first is 1
+        int Ranking = 0; // the place, from 1
         std::string Name;
-        std::string RankNumber;
+        std::string RankNumber; // the score
         bool isOwn = false;
     };
 
-    Ref<SceneObject> firstObj, secondObj, thirdObj; // medals
-    Ref<SceneObject> ownObj;                        // shown on the player's own line
+    Ref<SceneObject> firstObj, secondObj, thirdObj; // the medals for these places
+    Ref<SceneObject> ownObj;                        // marks the player's own line
     Ref<Label> RankingText, NameText, RankNumber;
 
     void SetData(const ItemData& data);
@@ -39,17 +39,17 @@ class RankController : public Behaviour, public RankPlayer {
               myRankValueTxt, emptyNotice, screenshotContent, showScreenshotImg)
     HANDLERS(OnSwitchRankDataViewBtnClick, OnShareScreenShotBtnClick, CloseRankPlan)
 
-    static constexpr int MAX_ITEM_COUNT = 100;
+    static constexpr int MAX_ITEM_COUNT = 100; // lines of a board
 
-    OmbrecastRankType rankType = OmbrecastRankType::Power; // the board that shows
-    Ref<SceneObject> viewTemplate;                         // of a line
+    OmbrecastRankType rankType = OmbrecastRankType::Power; // the visible board
+    Ref<SceneObject> viewTemplate;                         // the template of a line
     Ref<ScrollView> list;                                  // its first child holds the lines
     Ref<UITab> powerToggle, LevelPassToggle, levelToggle;
     Ref<Label> RankTypeText, myRankValueTxt;
-    Ref<SceneObject> emptyNotice;       // shown while nobody is listed
-    Ref<SceneObject> screenshotContent; // shows the picture that is shared
+    Ref<SceneObject> emptyNotice;       // shown while the board has no lines
+    Ref<SceneObject> screenshotContent; // a preview of the picture that the player shares
     Ref<Texture> showScreenshotImg;
-    Ref<SceneObject> BoardMask; // lies behind the board and goes with it
+    Ref<SceneObject> BoardMask; // darkens the lobby until the ranking closes
 
     static const char* GetRankTypeStr(OmbrecastRankType type);
 
@@ -74,7 +74,7 @@ private:
     void ShowOwnPlace(const std::vector<Entry>& board);
     Coroutine Share();
 
-    std::map<OmbrecastRankType, std::vector<Entry>> rankResponseDic; // as answered since the board was opened
+    std::map<OmbrecastRankType, std::vector<Entry>> rankResponseDic; // the boards received since the ranking was opened
     std::vector<Ref<ItemView>> lines;
     std::unique_ptr<Picture> screenShot;
     Vector3 screenshotPlace;

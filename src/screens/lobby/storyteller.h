@@ -1,4 +1,4 @@
-// Somebody in the lobby who has something to tell: to a newcomer how to begin, to others something of their own time.
+// A character in the lobby who tells a story. The player's progress decides which one.
 //
 //   <Storyteller mark="Talk">
 //     <tales cutscene="UI/Cutscenes/UIDialogCutscene_002"/>
@@ -20,13 +20,14 @@ class Storyteller : public UIObject {
 
     struct Tale {
         FIELDS(cutscene, quality, night)
-        Ref<SceneObject> cutscene; // of one of the table's dialogs
+        Ref<SceneObject> cutscene; // template of a dialog in DialogTable.xml
+        // The stage from which on this tale replaces the one before it.
         StageQuality quality = StageQuality::Normal;
-        int night = 0; // until the player has come so far, the one before is told
+        int night = 0;
     };
 
-    Ref<SceneObject> mark; // shown until he has heard it
-    std::vector<Tale> tales;
+    Ref<SceneObject> mark;   // shown while there is a new tale
+    std::vector<Tale> tales; // in the order of their stages
 
     void Tell();
 

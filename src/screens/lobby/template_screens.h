@@ -1,4 +1,4 @@
-// Screens whose templates do it all: of these the code knows only the kind.
+// Screens without code of their own: their templates do everything.
 #pragma once
 
 #include "ui/ui_division.h"

@@ -49,7 +49,7 @@ void UIAccountWindow::Refresh()
     accountID->text = Account::localUserID;
     ShowLevel();
     ShowPower();
-    ShowSide();
+    ShowFaction();
     maxScenarioStage->text = account.GetScenarioMaxStageText();
     const std::pair<const Ref<Label>&, int> counters[] = {
         {itemPurchaseCount, account.itemPurchaseCount()}, {itemCraftCount, account.itemCraftCount()},
@@ -58,15 +58,15 @@ void UIAccountWindow::Refresh()
     for (const auto& [label, count] : counters) label->text = ToText(count, "N0");
 }
 
-void UIAccountWindow::ShowSide()
+void UIAccountWindow::ShowFaction()
 {
-    const UnitFaction* side = Account::i->faction();
-    if (!side) return;
+    const UnitFaction* faction = Account::i->faction();
+    if (!faction) return;
     coreHealth->text = ToText(Account::i->GetCoreHealth(), "N0");
-    goldFactor->text = ToText(side->goldRewardFactor.value() * 100, "F0") + "%";
-    chestChanceFactor->text = ToText(side->chestChance.value() * 100, "F0") + "%";
-    energyBase->text = ToText(side->sharedEnergyMax.value(), "F0");
-    energyRegeneration->text = ToText(side->sharedEnergyRestorationCalculatedValue(), "F2");
+    goldFactor->text = ToText(faction->goldRewardFactor.value() * 100, "F0") + "%";
+    chestChanceFactor->text = ToText(faction->chestChance.value() * 100, "F0") + "%";
+    energyBase->text = ToText(faction->sharedEnergyMax.value(), "F0");
+    energyRegeneration->text = ToText(faction->sharedEnergyRestorationCalculatedValue(), "F2");
 }
 
 void UIAccountWindow::ShowLevel()
@@ -106,14 +106,15 @@ void UICreateNicknamePopup::OnStartSubRoutine()
     Listen(Events::ChangeNicknameDone, {.confirm = Bind<&UICreateNicknamePopup::CloseUI>(this)});
     PlatformServices::AskRankUserName({this, [this](std::string name) { rankUserName = std::move(name); }});
     label->SetValue(Account::i->nickname());
-    // Somebody else may have named himself on this device.
+    // The preference belongs to the device, and may come from another account.
     const bool isFirst =
         !Preferences::Has(isFirstTag) || !Account::i->stringData.ContainsKey(Account::KEY_STRING_NICKNAME);
     firstButton->SetActive(isFirst);
     button->SetActive(!isFirst);
 }
 
-// Nobody uses up his free name, or watches a video, for the one that he has.
+// Returns whether the player already has this name. If so, the popup just closes, without using up the free name or a
+// video.
 static bool isNameOfPlayer(const std::string& name)
 {
     return TrimWhiteSpace(name) == TrimWhiteSpace(Account::i->nickname());
@@ -131,7 +132,7 @@ void UICreateNicknamePopup::OnConfirm()
     RequestName(label->Value());
 }
 
-// Nobody watches a video for a name that is refused afterwards.
+// Checks the name before the video, not only afterwards.
 void UICreateNicknamePopup::VideoConfirm()
 {
     const std::string name = label->Value();
@@ -151,7 +152,7 @@ void UICreateNicknamePopup::Submit()
 
 void UICreateNicknamePopup::CloseUI()
 {
-    Preferences::SetText(isFirstTag, "Yes"); // at the frame's end, with the name
+    Preferences::SetText(isFirstTag, "Yes");
     Destroy(object());
 }
 
@@ -175,7 +176,7 @@ void UICouponPopup::OnStartSubRoutine()
 void UICouponPopup::OnConfirm()
 {
     std::string code = ToUpper(label->Value());
-    std::erase_if(code, [](unsigned char letter) { return std::isspace(letter); }); // pasted with it
+    std::erase_if(code, [](unsigned char letter) { return std::isspace(letter); }); // often pasted with the code
     Events::ApplyCoupon.Ask(code);
 }
 
@@ -184,7 +185,7 @@ void UICouponPopup::CloseUI()
     Destroy(object());
 }
 
-// --- the level elsewhere
+// --- the level's badge
 
 std::string UIAccountLevelCounter::labelText() const
 {
@@ -204,7 +205,7 @@ void UIAccountWindow::OnClick_AddButton()
     Refresh();
 }
 
-// Opens the whole map, and puts the player at its end.
+// Unlocks the whole map and makes its last stage the current one.
 void UIAccountWindow::OnClick_StageButton()
 {
     const SpotData* last = nullptr;

@@ -1,5 +1,5 @@
-// Who the player is and how far he has come: his level and what the next one brings, his power, what his side adds in
-// battle, and how often he did what counts. Here he names himself and enters coupons.
+// The account's window: name, level, battle power, bonuses in battle, and counts of what the player has done. From
+// here, the player changes their name and enters coupons.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -19,14 +19,14 @@ class UIAccountWindow : public UIWindow {
     HANDLERS(OnClick_ChangeNickname, OnClick_Coupon, OnClick_AddButton, OnClick_StageButton, OnClick_AddUnitButton)
 
     Ref<Label> nickname;
-    Ref<Label> accountID; // while the player has signed in
+    Ref<Label> accountID; // hidden while the player isn't signed in
     Ref<Sprite> accountIcon;
     Ref<Label> level, experience;
     Ref<Slider> expBar;
-    Ref<Label> nextLevel; // what it brings
+    Ref<Label> nextLevel; // what the next level adds
     Ref<Label> battleScore, coreHealth, maxScenarioStage, goldFactor, chestChanceFactor, energyBase, energyRegeneration;
     Ref<Label> itemPurchaseCount, itemCraftCount, itemSalvageCount, unitSummonCount, unitCraftCount, unitSalvageCount;
-    Ref<Label> renameButton; // says how long until the name may change again
+    Ref<Label> renameButton; // the button's text; after a change, the time until the next one is allowed
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;
@@ -36,7 +36,7 @@ class UIAccountWindow : public UIWindow {
 
     // --- only in development builds
     Ref<SceneObject> debugButtonContainer;
-    int value = 1'000'000; // experience for a tap
+    int value = 1'000'000; // experience that OnClick_AddButton adds
     void OnClick_AddButton();
     void OnClick_StageButton();
     void OnClick_AddUnitButton();
@@ -44,11 +44,11 @@ class UIAccountWindow : public UIWindow {
 private:
     void ShowLevel();
     void ShowPower();
-    void ShowSide(); // what it has in battle
+    void ShowFaction(); // bonuses in battle
     void ShowNicknameCountdown(int seconds);
 };
 
-// The account's level, with its badge.
+// Shows the account's level on a badge.
 class UIAccountLevelCounter : public UIValueCounter {
     CLASS(UIAccountLevelCounter, UIValueCounter)
     FIELDS_OF(Super, icon)
@@ -62,27 +62,27 @@ protected:
     void RefreshRoutine() override;
 };
 
-// Asks for a name. The first one is free, each further one costs a video.
+// Asks for the player's name. The first name is free, and for each later one the player watches a video.
 class UICreateNicknamePopup : public UIPopup {
     CLASS(UICreateNicknamePopup, UIPopup)
     FIELDS_OF(Super, label, firstButton, button)
     HANDLERS(OnConfirm, VideoConfirm, Submit, Cancel)
 
-    static constexpr const char* isFirstTag = "is_first"; // of the preference that says that there is a name
+    static constexpr const char* isFirstTag = "is_first"; // the preference that is set once the player has a name
 
     Ref<TextInput> label;
-    Ref<SceneObject> firstButton, button;
-    std::string rankUserName; // by which the ranking knows the player already
+    Ref<SceneObject> firstButton, button; // confirm the free name, or one that costs a video
+    std::string rankUserName;             // the player's name in the ranking, suggested if the input is empty
 
     void OnStartSubRoutine() override;
     void OnConfirm();
     void VideoConfirm();
-    void Submit(); // by the key: as if the button were tapped
+    void Submit(); // the Enter key, which taps the visible button
     void CloseUI();
     void Cancel();
 };
 
-// A code that pays once.
+// Asks for a coupon code.
 class UICouponPopup : public UIPopup {
     CLASS(UICouponPopup, UIPopup)
     FIELDS_OF(Super, label)

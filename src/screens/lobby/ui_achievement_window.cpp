@@ -16,7 +16,8 @@ DEFINE_CLASS(UIAchievementDetail)
 
 void UIAchievementWindow::OnStartSubRoutine()
 {
-    // A reward leads to where more of it can be got, and what the player does there may be a task.
+    // WindowClose, because a tap on a reward can open other windows, and what the player does there may complete a
+    // task.
     for (const char* change :
          {Events::GetReward.name, Events::RewardProgress.name, Events::DateChange.name, Events::WindowClose.name})
         Listen(change, {.confirm = refreshing.scheduler()});
@@ -60,7 +61,7 @@ void UIAchievementWindow::AddRow(const Achievement& achievement)
     auto* row = grid ? UI::AddInstance<UIAchievementDetail>(grid->object()) : nullptr;
     if (!row) return;
     list.emplace_back(row);
-    row->object().name = ToText(list.size(), "D3"); // the grid goes by the names
+    row->object().name = ToText(list.size(), "D3"); // the grid sorts by name
     row->Initialize(achievement.SID());
 }
 
@@ -103,7 +104,7 @@ void UIAchievementDetail::ShowRewards()
         rewardIconList[slot].frame->SetActive(slot < iconList.size());
     if (iconList.empty()) return;
 
-    // The words have the room that the rewards leave.
+    // Widens the texts up to the first icon.
     constexpr float gap = 22;
     const SceneObject& nearest = *rewardIconList[iconList.size() - 1].frame;
     for (SceneObject* line : {&title->object(), &description->object()}) {

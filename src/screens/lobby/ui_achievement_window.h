@@ -1,5 +1,5 @@
-// The tasks: one row for each chain, with its first step that still has something to give. The player collects the
-// rewards here, and the row turns to the next step.
+// The window of the tasks. Achievements with the same `group_idx` share a row, which shows the first of them whose
+// rewards the player hasn't collected yet. After collecting them, the row changes to the next achievement of the group.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -22,8 +22,8 @@ class UIAchievementDetail : public UIInstance {
     HANDLERS(GetReward)
 
     struct RewardIcon {
-        Ref<SceneObject> frame;         // holds the reward's picture
-        Ref<SceneObject> achieveMarker; // it has been given
+        Ref<SceneObject> frame;         // holds the reward's icon
+        Ref<SceneObject> achieveMarker; // shown once the player has the reward
         FIELDS(frame, achieveMarker)
     };
 
@@ -36,7 +36,7 @@ class UIAchievementDetail : public UIInstance {
     Ref<Label> progressText;
     Ref<Button> rewardButton;
     std::vector<RewardIcon> rewardIconList;
-    Ref<Tweener> changeEffect; // closes the row, and opens it again as the next step
+    Ref<Tweener> changeEffect; // closes the row; played backward, opens it with the next achievement
 
     void Initialize(const std::string& identifier) override;
     void Refresh();
@@ -47,8 +47,8 @@ private:
     void ShowProgress();
     Coroutine ChangeRoutine(Ref<Achievement> next);
 
-    std::vector<Ref<SceneObject>> iconList; // the pictures of the rewards
-    std::vector<int> iconIndexList;         // which reward each of them shows
+    std::vector<Ref<SceneObject>> iconList; // icons of the rewards
+    std::vector<int> iconIndexList;         // for each icon, the index of its reward: some rewards have no icon
     bool isChanging = false;
 };
 
@@ -68,7 +68,7 @@ class UIAchievementWindow : public UIWindow {
 
     // --- only in development builds
     Ref<SceneObject> debugButtonContainer;
-    void OnClick_ResetAchievementButton(); // the tasks of the nights
+    void OnClick_ResetAchievementButton(); // resets all tasks that ask for nights
 
 private:
     void AddRow(const Achievement& achievement);

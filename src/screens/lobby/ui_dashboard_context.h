@@ -1,4 +1,4 @@
-// The bar at the upper edge, in the lobby and in battles. In a battle it makes way for the advertisement.
+// The bar at the upper edge, in the lobby and in battles. In battles, it moves down while a banner ad shows.
 #pragma once
 
 #include "screens/parts/ui_banner_adapter.h"
@@ -9,7 +9,7 @@ class UIDashboardContext : public UIContext {
     FIELDS_OF(Super, topUi, lobbyOnly)
 
     Ref<SceneObject> topUi;                  // the bar
-    std::vector<Ref<SceneObject>> lobbyOnly; // what has no place in a fight
+    std::vector<Ref<SceneObject>> lobbyOnly; // hidden in battles
 
     void OnStartSubRoutine() override;
     void OnDisableSubRoutine() override;

@@ -49,7 +49,7 @@ void UIDungeonWindow::OnStartSubRoutine()
     for (Context* each : Nests()) {
         auto* row = grid ? UI::AddInstance<UIDungeonDetail>(grid->object()) : nullptr;
         if (!row) return;
-        row->object().name = ToText(static_cast<int>(each->model()), "D3"); // the grid goes by the names
+        row->object().name = ToText(static_cast<int>(each->model()), "D3"); // the grid sorts by name
         row->Initialize(each->SID());
         if (each->isNew()) each->MarkAsRead();
     }
@@ -81,7 +81,8 @@ void UIDungeonWindow::ShowLater()
 
 // --- a row
 
-// The last night whose enemies are as strong; none where nights don't go so far.
+// Returns the last night whose enemies are as strong as those of the siege. `nullptr` if the siege is harder than all
+// nights.
 static const StageReference* FindEqualNight(const StageReference& siege)
 {
     const StageReference* equal = nullptr;
@@ -90,7 +91,7 @@ static const StageReference* FindEqualNight(const StageReference& siege)
     return equal;
 }
 
-// The night after which the scouts find the nest.
+// Returns the night whose victory unlocks the nest, or `nullptr` if none does.
 static const StageReference* FindOpeningNight(const Context& nest)
 {
     const QueryData opening{"UnlockSpotData", {{"model", FormatText("{0}_{1}_1", nest.model(), StageQuality::Normal)}}};

@@ -1,6 +1,6 @@
-// The nests outside the wall: each mode whose stages are sieges is a row, with how far it is burnt, how strong its
-// guards are and what lies in it. A found one leads to the panel of its next siege, and from there back to earlier
-// ones.
+// The window of the nests, with a row for each. A nest is a mode whose stages are sieges. Its row shows how many sieges
+// the player has won there, how strong the enemies are, and the rewards. A tap opens the panel of the next siege, where
+// the player can also go back to earlier ones.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -24,10 +24,10 @@ class UIDungeonDetail : public UIInstance {
     Ref<Label> title, strength, progressText;
     Ref<Slider> progressBar;
     std::vector<Ref<SceneObject>> rewardViewList;
-    Ref<SceneObject> whenFound, whenHidden; // one of the two shows
-    Ref<Label> hint;                        // how it is found
+    Ref<SceneObject> whenFound, whenHidden; // shown if the player has unlocked the nest, and if not
+    Ref<Label> hint;                        // how to unlock it
 
-    void Initialize(const std::string& identifier) override; // of the mode
+    void Initialize(const std::string& identifier) override; // SID of the nest's Context
     void Enter();
 
 private:
@@ -41,13 +41,12 @@ class UIDungeonWindow : public UIWindow {
 
     Ref<Grid> grid;
     Ref<UIMapWindow_StageInfo> stageInfo;
-    Ref<SceneObject> earlier, later; // lead from siege to siege
+    Ref<SceneObject> earlier, later; // buttons of the panel that show the previous siege and the next one
 
     void OnStartSubRoutine() override;
 
-    static std::vector<Context*> Nests(); // the modes that are sieges
-    // The siege that is due, and the last one there is.
-    static int NextSiege(const Context& nest);
+    static std::vector<Context*> Nests();
+    static int NextSiege(const Context& nest); // the first that the player hasn't won; the last one if all are won
     static int LastSiege(const Context& nest);
     void Show(const Context& chosen, int siege);
     void ShowEarlier();

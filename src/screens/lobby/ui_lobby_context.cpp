@@ -52,7 +52,7 @@ void UILobbyContext::OnEnableSubRoutine()
     const bool wasSiege = Stage::previous() && Stage::previous()->mode() == StageMode::Siege;
     const Ref<MenuData>& way = wasSiege ? nestWindowMenuData : mapWindowMenuData;
     Menu* map = opensMap && way ? way->Required() : nullptr;
-    if (map && map->isUnlocked()) map->Open(true); // as its button does
+    if (map && map->isUnlocked()) map->Open(true);
 }
 
 void UILobbyContext::RefreshMapWindowButton()
@@ -65,7 +65,7 @@ void UILobbyContext::RefreshMapWindowButton()
 void UILobbyContext::EmptyDeckWarning()
 {
     if (!IsScenarioDeckEmpty()) return;
-    auto* guide = object().GetBelow<UILobbyGuide>(); // points at the line-up, too
+    auto* guide = object().GetBelow<UILobbyGuide>(); // also points at the button of the line-up
     if (!guide || !guide->SayAgain()) UIDefaultNotice::Play({"Error_EmptyDeck"});
 }
 

@@ -1,4 +1,4 @@
-// The lobby's own buttons: the menus, and the way to the map, which asks for a line-up first.
+// The lobby's buttons. The one in the middle opens the map, but only if there is somebody in the line-up.
 #pragma once
 
 #include "ui/menu_data.h"
@@ -9,15 +9,18 @@ class UILobbyContext : public UIContext {
     FIELDS_OF(Super, enabledMapWindowButton, disabledMapWindowButton, mapWindowMenuData, nestWindowMenuData, RankMask)
     HANDLERS(EmptyDeckWarning, OpenRank)
 
-    Ref<SceneObject> enabledMapWindowButton, disabledMapWindowButton; // one of the two shows
-    Ref<MenuData> mapWindowMenuData, nestWindowMenuData; // one opens by itself after a night, the other after a siege
-    Ref<SceneObject> RankMask;                           // lies behind the ranking board
+    Ref<SceneObject> enabledMapWindowButton,
+        disabledMapWindowButton; // the second replaces the first if the deck is empty
+    // If the player left a battle for the map, the lobby opens one of these: after a siege the nests, otherwise the
+    // map.
+    Ref<MenuData> mapWindowMenuData, nestWindowMenuData;
+    Ref<SceneObject> RankMask; // darkens the lobby behind the ranking
 
-    // Whether nobody stands in the line-up of the scenario.
+    // Returns whether the player's deck for the nights is empty.
     static bool IsScenarioDeckEmpty();
 
     void RefreshMapWindowButton();
-    void EmptyDeckWarning();
+    void EmptyDeckWarning(); // asks the player to fill the deck
     void OpenRank();
 
     void OnStartSubRoutine() override;

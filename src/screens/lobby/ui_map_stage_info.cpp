@@ -79,7 +79,7 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
         rewardFactorLabel->text = factor > 1 ? Translation::Get("Map_FirstVictory_FORMAT", factor) : "";
     }
     ShowTickets();
-    for (Grid* grid : object().GetAllBelow<Grid>(true)) grid->Reposition(); // another night, other enemies
+    for (Grid* grid : object().GetAllBelow<Grid>(true)) grid->Reposition(); // their number has changed
 }
 
 void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, const StageReference& stage)
@@ -91,7 +91,7 @@ void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, con
     }
     if (figure && modelLabel) {
         modelLabel->text = Translation::Get(figure->translation.title);
-        // Of his rank: a boss may bear his pack's name.
+        // The colour shows the rank, because a boss can have the same name as the enemies around it.
         modelLabel->color = ColorExtensionMethods::ToColorData(enemy.attribute.rank()).main;
     }
     if (levelLabel) levelLabel->text = FormatText("Lv. {0}", stage.difficulty);

@@ -1,4 +1,5 @@
-// What waits in a night: its enemies, what its chest may hold, and its ticket. The way into battle begins here.
+// The panel that describes a stage before the player starts it: its enemies, possible rewards, and what it costs. The
+// map and the window of the nests use it.
 #pragma once
 
 #include "engine/widgets/button.h"
@@ -30,21 +31,22 @@ class UIMapWindow_StageInfo : public Behaviour {
     Ref<Label> stageTitle, stageLocation, stageDescription;
     UIStageEntryFee feeUI;
     std::vector<Ref<SceneObject>> rewardViewList;
-    Ref<Label> rewardFactorLabel; // only where the first victory pays more
+    Ref<Label> rewardFactorLabel; // empty unless the first victory pays more
     std::vector<Ref<UIMapWindow_StageInfo_EnemyInfo>> enemyInfoList;
 
     Ref<Label> playLabel;
-    Ref<SceneObject> ticketInfo, noTicketInfo; // one of the two shows: what is held, or when more comes
+    Ref<SceneObject> ticketInfo;   // how many tickets the player has
+    Ref<SceneObject> noTicketInfo; // shown instead if there aren't enough: the time until the next one
 
     void Refresh(const StageReference& shown);
     void ShowTickets();
     void OnClick_PlayStageButton();
-    void OnClick_MoreTicketsButton(); // tells where they can be got
+    void OnClick_MoreTicketsButton(); // shows where to get more tickets
     void OnClick_CloseStageInfoButton();
 
-    // The enemies that the stage's waves draw from, the most important first.
+    // Returns all enemies that can appear in the stage, the most important first.
     static std::vector<const UnitReference*> FindEnemies(const StageReference& stage);
-    static const UnitReference* FindBoss(const StageReference& stage);
+    static const UnitReference* FindBoss(const StageReference& stage); // `nullptr` if the stage has none
 
 private:
     const StageReference* stage = nullptr;

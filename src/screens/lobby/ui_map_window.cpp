@@ -24,7 +24,7 @@ DEFINE_CLASS(UIMapWindow_Map)
 DEFINE_CLASS(UIMapWindow_Spot)
 DEFINE_CLASS(UIMapParticle)
 
-// The sprite of the land in which a stage lies.
+// Returns the sprite of the land in which the stage lies.
 static std::string LandOf(const StageReference& stage)
 {
     const std::string& field = stage.scene.background; // such as "Field_Wolfwood"
@@ -47,7 +47,7 @@ static void Prepare(const char* part, const std::string& sprite)
 
 void UIMapWindow::PrepareLand()
 {
-    static constexpr int nightsInSight = 5; // above and below
+    static constexpr int nightsInSight = 5; // above the current one, and below it
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     if (!scenario) return;
     const ContextStageControl& stage = scenario->stageControl;
@@ -81,11 +81,12 @@ void UIMapWindow::RefreshUnlockedSpot()
         if (spot->spotData && spot->spotData->control() == Trigger::i->blackboard.unlockingMenu) spot->Refresh();
 }
 
-// A difficulty opens once the one before is through.
+// A difficulty is locked until the player has reached the last night of the one before.
 void UIMapWindow::OnClick_Tab()
 {
     const auto isOn = [](const QualityData& entry) { return entry.tab && entry.tab->Value(); };
-    if (std::ranges::none_of(qualityList, isOn)) return; // one gives way to the next, which tells in its turn
+    // When the player changes the tab, the old one turns off and calls this first, before the new one is on.
+    if (std::ranges::none_of(qualityList, isOn)) return;
     Block(false);
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     if (!scenario) return;
@@ -166,14 +167,14 @@ void UIMapWindow_Map::SetFocused(bool value)
     if (!value) return;
     if (spotList.empty()) BuildSpots();
     Refresh();
-    // Where the player doesn't stand, he sees how far he came.
+    // A map without the current night scrolls to its last unlocked one.
     const auto isFree = [](const Ref<UIMapWindow_Spot>& spot) { return spot && spot->isEnabledSpot(); };
     const auto furthest = std::find_if(spotList.rbegin(), spotList.rend(), isFree);
     if (furthest != spotList.rend() && std::ranges::none_of(spotList, &UIMapWindow_Spot::CheckCurrent))
         FocusSpot(**furthest);
 }
 
-// The road winds upward, from side to side and back once in ten nights.
+// The road is a sine curve that leads upwards. One full swing from side to side takes ten nights.
 static constexpr float step = 150, swing = 300, turn = std::numbers::pi_v<float> / 5;
 static constexpr float belowTheRoad = 650, aboveTheRoad = 240;
 
@@ -203,8 +204,8 @@ void UIMapWindow_Map::BuildSpots()
         spot.position = placeOf(i);
         spot.name = ToText(spots[i]->idx);
         spotList.emplace_back(spot.Get<UIMapWindow_Spot>());
-        if (lines[i]) spotList.back()->Lead(*lines[i]);
-        if (const auto land = lands.find(i); land != lands.end()) spotList.back()->Lead(*land->second);
+        if (lines[i]) spotList.back()->AddScenery(*lines[i]);
+        if (const auto land = lands.find(i); land != lands.end()) spotList.back()->AddScenery(*land->second);
         spotList.back()->Initialize(*spots[i]);
     }
 }
@@ -215,7 +216,8 @@ SceneObject* UIMapWindow_Map::BuildLine(Vector3 from, Vector3 to)
     const Vector3 way = to - from;
     SceneObject& line = AddChild(mapArea->object(), *linePrefab);
     line.position = from + way * 0.5f;
-    // The glow between the roads stays upright: what is turned is drawn many times slower without a graphics card.
+    // Turns only the road and not the glow around it: without a graphics card, turned sprites are drawn many times
+    // slower.
     for (const auto& side : line.Children())
         for (const auto& part : side->Children()) {
             if (part->name != "Road") continue;
@@ -225,10 +227,10 @@ SceneObject* UIMapWindow_Map::BuildLine(Vector3 from, Vector3 to)
     return &line;
 }
 
-// Nights on the same field lie in the same land.
+// Neighbouring nights with the same battlefield lie in one land.
 std::map<std::size_t, SceneObject*> UIMapWindow_Map::BuildChapters(const std::vector<SpotData*>& spots)
 {
-    static constexpr float border = 180; // so far lands reach into each other
+    static constexpr float border = 180; // how far neighbouring lands overlap
     std::map<std::size_t, SceneObject*> lands;
     if (!chapterPrefab) return lands;
     SceneObject& area = mapArea->object();
@@ -275,10 +277,10 @@ void UIMapWindow_Map::SortSpots()
                                        static_cast<float>(i / rowLength * apart), 0};
 }
 
-// To draw a land takes longer than a frame, so it begins before the land is in sight.
+// Drawing a land takes longer than a frame, so this starts it in the background before the land scrolls into view.
 void UIMapWindow_Map::OnUpdate()
 {
-    static constexpr float near = 1600; // from the middle of what shows
+    static constexpr float near = 1600; // distance from the middle of the visible part
     std::erase_if(farLands, [this](const Ref<SceneObject>& land) {
         if (!land || !visibleArea) return true;
         const float way = visibleArea->object().ToLocal(land->WorldPosition()).y;
@@ -297,8 +299,8 @@ void UIMapWindow_Map::FocusSpot(UIMapWindow_Spot& spot)
 
 Coroutine UIMapWindow_Map::Slide(Ref<UIMapWindow_Spot> spot)
 {
-    static constexpr float strength = 10; // of the way each second
-    static constexpr float longest = 700; // from further away it begins here
+    static constexpr float strength = 10; // share of the remaining way per second
+    static constexpr float longest = 700; // a longer way is cut to this length at the start
     const int slide = ++slides;
     if (window()) window()->Block(true);
     if (spot && scrollView && visibleArea) {
@@ -310,7 +312,8 @@ Coroutine UIMapWindow_Map::Slide(Ref<UIMapWindow_Spot> spot)
         const float part = std::min(strength * GameTime::delta, 1.f);
         const Vector2 before = scrollView->Offset();
         scrollView->Scroll({0, -place.y * part});
-        if (std::abs(place.y) < 2 || (scrollView->Offset() - before).Length() < 0.5f) break; // there, or at an end
+        if (std::abs(place.y) < 2 || (scrollView->Offset() - before).Length() < 0.5f)
+            break; // arrived, or at the map's end
         co_await NextFrame();
     }
     if (slide != slides) co_return;
@@ -334,10 +337,10 @@ void UIMapWindow_Spot::Initialize(SpotData& data)
     boss->sprite = waiting->figure()->icon.small;
 }
 
-void UIMapWindow_Spot::Lead(SceneObject& way)
+void UIMapWindow_Spot::AddScenery(SceneObject& part)
 {
-    if (SceneObject* held = way.Child("Held")) activeWhenEnabled.emplace_back(held);
-    if (SceneObject* ahead = way.Child("Ahead")) activeWhenDisabled.emplace_back(ahead);
+    if (SceneObject* held = part.Child("Held")) activeWhenEnabled.emplace_back(held);
+    if (SceneObject* ahead = part.Child("Ahead")) activeWhenDisabled.emplace_back(ahead);
 }
 
 bool UIMapWindow_Spot::isUnlocked() const

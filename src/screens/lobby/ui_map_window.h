@@ -1,6 +1,6 @@
-// The scenario's map: for each difficulty a road from the city through the lands, with a spot for each night. It
-// opens where the player stands, slides there, and a tap on a free spot tells what waits in that night and leads into
-// it. What was held glows.
+// The map of the scenario. Each difficulty has a map of its own: a road from the city through several lands, with a
+// spot for each night. The window opens at the player's current night. A tap on an unlocked spot opens the panel of
+// that night (ui_map_stage_info.h), from which the battle starts.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -18,26 +18,27 @@ class UIMapWindow;
 class UIMapWindow_Map;
 class UnitReference;
 
-// A night on the map.
+// The spot of a night. It is enabled while that night is unlocked.
 class UIMapWindow_Spot : public Behaviour {
     CLASS(UIMapWindow_Spot, Behaviour)
     FIELDS_OF(Super, spotData, activeWhenEnabled, activeWhenDisabled, indexLabel, boss)
 
-    static inline std::vector<UIMapWindow_Spot*> spotList; // those that are active
+    static inline std::vector<UIMapWindow_Spot*> spotList; // all active spots
 
     Ref<SpotData> spotData;
     std::vector<Ref<SceneObject>> activeWhenEnabled, activeWhenDisabled;
     Ref<Label> indexLabel;
-    Ref<Sprite> boss; // his head, where one waits
+    Ref<Sprite> boss; // the boss's picture; only spots made from `bossPrefab` have one
 
     void Initialize(SpotData& data);
-    // A piece of road or a land has a side "Held" and a side "Ahead": it shows the one once the spot is free.
-    void Lead(SceneObject& way);
+    // Makes a piece of road or a land follow this spot: its child "Held" shows while the spot is enabled, and "Ahead"
+    // while it isn't.
+    void AddScenery(SceneObject& part);
     bool isEnabledSpot() const { return isFree; }
     bool isUnlocked() const;
-    // Whether the player stands here.
+    // Returns whether this is the player's current night.
     bool CheckCurrent() const;
-    // Shows what has changed; a spot that has just become free says so once.
+    // Updates the spot. If it was unlocked since the last time, also plays an effect.
     void Refresh();
 
     void OnEnable() override;
@@ -49,7 +50,7 @@ private:
     bool isFree = false;
 };
 
-// Marks the spot where the player stands.
+// The marker on the spot of the current night.
 class UIMapParticle : public Behaviour {
     CLASS(UIMapParticle, Behaviour)
     FIELDS_OF(Super, stageIdxLabel)
@@ -58,7 +59,8 @@ class UIMapParticle : public Behaviour {
     void Initialize(int stageIdx);
 };
 
-// The map of one difficulty. Its spots lie along a winding road; the lands are drawn for it by tools/draw_chapters.py.
+// The map of one difficulty. It creates its spots, the road and the lands when it is first shown.
+// tools/draw_chapters.py draws the lands.
 class UIMapWindow_Map : public Behaviour {
     CLASS(UIMapWindow_Map, Behaviour)
     FIELDS_OF(Super, quality, spotPrefab, bossPrefab, linePrefab, chapterPrefab, cityPrefab, visibleArea, mapArea,
@@ -66,9 +68,11 @@ class UIMapWindow_Map : public Behaviour {
     HANDLERS(SortSpots)
 
     StageQuality quality = StageQuality::Normal;
-    Ref<SceneObject> spotPrefab, bossPrefab, linePrefab;
-    Ref<SceneObject> chapterPrefab; // a land, behind the road, with its name
-    Ref<SceneObject> cityPrefab;    // where the road begins
+    // Templates of the map's parts.
+    Ref<SceneObject> spotPrefab, bossPrefab; // the spot of a usual night, and of one with a boss
+    Ref<SceneObject> linePrefab;             // the road between two spots
+    Ref<SceneObject> chapterPrefab;          // a land, with its name
+    Ref<SceneObject> cityPrefab;             // the beginning of the road
     Ref<Widget> visibleArea, mapArea;
     Ref<ScrollView> scrollView;
     std::vector<Ref<UIMapWindow_Spot>> spotList;
@@ -76,20 +80,21 @@ class UIMapWindow_Map : public Behaviour {
     void SetFocused(bool value);
     void Refresh();
     void OnUpdate() override;
-    // For maps whose spots a template has: puts them into rows of five, in the order of their nights.
+    // Arranges spots that a template already contains, in rows of five and in the order of their nights. For authors of
+    // maps: the game doesn't call it.
     void SortSpots();
-    // Slides until the spot is in the middle.
+    // Scrolls until the spot is in the middle.
     void FocusSpot(UIMapWindow_Spot& spot);
 
 private:
     void BuildSpots();
-    // Each land by its first spot.
+    // Returns the lands. The key is the index of a land's first spot.
     std::map<std::size_t, SceneObject*> BuildChapters(const std::vector<SpotData*>& spots);
     SceneObject* BuildLine(Vector3 from, Vector3 to);
     Coroutine Slide(Ref<UIMapWindow_Spot> spot);
     UIMapWindow* window() const { return object().GetAbove<UIMapWindow>(); }
-    std::vector<Ref<SceneObject>> farLands; // that needn't be drawn yet
-    int slides = 0;                         // a newer slide takes the place of one that still runs
+    std::vector<Ref<SceneObject>> farLands; // lands whose pictures haven't been requested yet
+    int slides = 0;                         // counts calls of Slide; a new call ends the one before
 };
 
 class UIMapWindow : public UIWindow {
@@ -99,14 +104,14 @@ class UIMapWindow : public UIWindow {
 
     struct QualityData {
         FIELDS(data, tab, map)
-        Ref<MenuData> data; // without it the tab always shows, else while this menu is open to the player
+        Ref<MenuData> data; // if set, the tab is hidden until this menu is unlocked
         Ref<Toggle> tab;
         Ref<UIMapWindow_Map> map;
 
-        void SetActive(bool value) const; // its map shows
+        void SetActive(bool value) const; // shows or hides the map, and sets the tab to match
     };
     Ref<SceneObject> unlockParticleTemplate, currentStageParticleTemplate;
-    Ref<SceneObject> blockArea;           // takes the touches while the map slides
+    Ref<SceneObject> blockArea;           // catches all touches while the map scrolls automatically
     std::vector<QualityData> qualityList; // Normal, Nightmare, Hell
     Ref<UIMapWindow_StageInfo> stageInfo;
 

@@ -32,7 +32,7 @@ void HeroGreeting::Greet()
         if (figure && figure->unit && figure->unit->startPivot == place) figure->animator->Play("Skill");
 }
 
-// The posts come with a scene of their own, later than this.
+// The posts belong to a scene that loads later, so this looks for them in every frame.
 void HeroGreeting::OnUpdate()
 {
     if (const SceneObject* place = post())

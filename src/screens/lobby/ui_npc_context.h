@@ -1,4 +1,4 @@
-// Lies between the lobby's scene and its buttons. A tap that no button took goes to the character below.
+// Passes taps on to the lobby's characters. It lies behind the lobby's buttons and in front of its scene.
 #pragma once
 
 #include "ui/ui_division.h"
@@ -7,11 +7,11 @@ class UINpcContext : public UIContext {
     CLASS(UINpcContext, UIContext)
     HANDLERS(TryRaycast)
 
-    // Acts only in the frame in which the finger lets go.
+    // Clicks the character under the finger, if the finger was lifted in this frame.
     void TryRaycast();
 };
 
-// Lies over the post of a slot of the line-up; the hero who stands there answers a tap with his skill's gesture.
+// Lets a hero of the line-up answer a tap with the motion of their skill. Stays over the post of a deck slot.
 class HeroGreeting : public Behaviour {
     CLASS(HeroGreeting, Behaviour)
     FIELDS_OF(Super, slotIndex)

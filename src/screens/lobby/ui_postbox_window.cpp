@@ -25,7 +25,7 @@ void UIPostboxWindow::RefreshList()
     DestroyChildren(list);
     for (int place = 0; place < count; ++place)
         if (auto* row = UI::AddInstance<UIMessageDetail>(list)) {
-            row->object().name = ToText(place, "D4"); // the grid goes by the names
+            row->object().name = ToText(place, "D4"); // the grid sorts by name
             row->Initialize(messages[place]->SID());
         }
     UI::ResetGrid(messageDetailGrid, false);
@@ -38,7 +38,7 @@ void UIPostboxWindow::RefreshList()
     MessageTable::i->RefreshNewMark();
 }
 
-// Says what has come of each asset in all.
+// Reads the messages, and shows the total of each asset that they contained.
 static void Read(const std::vector<Message*>& messages)
 {
     OrderedMap<std::string, std::int64_t> assets;
@@ -82,9 +82,11 @@ void UIMessageDetail::Initialize(const std::string& identifier)
     if (!message) return;
     ShowContent(*message);
     const bool isNotice = message->category() == Message::Category::Notice;
-    const bool isAmount = !isNotice && !message->snapshot->useChestIcon && // a chest holds so much, it isn't so many
-                          message->content().type == ChestContent::Type::Asset;
-    // A letter keeps its asset's name as it was said when it came, perhaps in another language.
+    const bool isAmount =
+        !isNotice &&
+        !message->snapshot->useChestIcon && // the value of a chest is the amount inside, not a number of chests
+        message->content().type == ChestContent::Type::Asset;
+    // A message stores its title in the language in which it was written, so this translates the asset's name again.
     const Asset* asset = isAmount ? AssetExtension::ToAssetEntity(message->content().model) : nullptr;
     const std::string name = asset ? asset->GetTitle() : Translation::Get(message->translation().title);
     title->text =

@@ -1,4 +1,4 @@
-// The mail: what the city sends, gifts, and chests. To read a message is to take what it brings.
+// The window of the postbox, with a row for each message. Reading a message gives the player what it contains.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -15,11 +15,11 @@ class UIMessageDetail : public UIInstance {
     HANDLERS(OnClick_Read)
 
     std::string SID;
-    Ref<SceneObject> contentFrame; // the picture of what it brings lies in it
-    Ref<Sprite> contentIcon;       // in its place the chest, or the letter
-    Ref<Label> contentAmount;
+    Ref<SceneObject> contentFrame; // holds the icon of the content
+    Ref<Sprite> contentIcon;       // shown instead for chests and notices
+    Ref<Label> contentAmount;      // shown only for chests
     Ref<Label> title, description, receiveTime;
-    Ref<SceneObject> readButton; // until it is read
+    Ref<SceneObject> readButton; // hidden once the message is read
     Ref<Label> readLabel;
 
     void Initialize(const std::string& identifier) override;
@@ -34,19 +34,19 @@ class UIPostboxWindow : public UIWindow {
     FIELDS_OF(Super, messageDetailGrid, postAmount, emptyNotice, ClearMessagesButton, GetAllMessagesButton)
     HANDLERS(OnClick_ClearMessages, OnClick_ReadAllMessages)
 
-    static constexpr int quota = 20; // is shown; nothing is refused beyond it
+    static constexpr int quota = 20; // only shown: the postbox also takes more messages
 
     Ref<Grid> messageDetailGrid;
     Ref<Label> postAmount;
     Ref<SceneObject> emptyNotice;
-    Ref<Button> ClearMessagesButton, GetAllMessagesButton; // shown while they have something to do
+    Ref<Button> ClearMessagesButton, GetAllMessagesButton; // hidden if there is nothing to clear, or to read
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { RefreshList(); }
     void RefreshList();
     void OnClick_ReadMessage(const std::string& SID);
     void OnClick_ReadAllMessages();
-    void OnClick_ClearMessages(); // those that are read
+    void OnClick_ClearMessages(); // removes the messages that are read
 
 private:
     FrameEndTask refreshing{Bind<&UIPostboxWindow::RefreshList>(this)};

@@ -18,7 +18,8 @@ DEFINE_CLASS(UIReentryRewardNotice)
 DEFINE_CLASS(UIContextChangeButton)
 DEFINE_CLASS(UIContextProgressCounter)
 
-// Shows the first of a list, as many as there are places, and hides the places that are left.
+// Shows one reward in each of the `places`, and hides the places that are left. `entry` returns a reward's model and
+// amount.
 template <class List, class Entry>
 static void ShowRewards(const std::vector<AssetCounterUI>& places, const List& rewards, Entry entry)
 {
@@ -33,13 +34,13 @@ static void ShowRewards(const std::vector<AssetCounterUI>& places, const List& r
 
 static constexpr int stagesOfQuality = ContextStageControl::stagesOfQuality;
 
-// In the account's intData: up to which stage of a difficulty he has been paid.
+// Returns the key in the account's intData that stores the last stage of a difficulty for which a bonus was paid.
 static std::string PaidKey(StageQuality quality)
 {
     return FormatText("REENTRY_PAID_{0}", quality);
 }
 
-// How far he ever came in a difficulty: those before the last one are through.
+// Returns the highest stage that the player has ever reached in a difficulty.
 static int StagesReached(const Context& scenario, StageQuality quality)
 {
     const ContextStageControl& stage = scenario.stageControl;
@@ -48,8 +49,8 @@ static int StagesReached(const Context& scenario, StageQuality quality)
     return quality < last ? stagesOfQuality : quality == last ? idx : 0;
 }
 
-// For each stretch that is new since he was last paid: the map leads back to where he was, and the same way isn't paid
-// for twice. So it doesn't matter how often he begins anew.
+// Returns the bonus for all stages that the player has reached since the last one. No stage counts twice, so starting
+// again more often doesn't bring more.
 static std::vector<AssetReward> FindReward(const Context& scenario)
 {
     std::vector<AssetReward> sum;
@@ -74,7 +75,7 @@ void UIReentryConfirm::OnEnableSubRoutine()
 {
     isClicked = false;
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
-    // The map behind it may show another difficulty.
+    // The question names the difficulty, because the map behind it may show another one.
     if (question && scenario)
         question->text = Translation::Get(
             "Reentry_Question",

@@ -1,4 +1,5 @@
-// Beginning the scenario anew for a bonus: the button that offers it, the question, and the notice of what was paid.
+// Lets the player start the scenario again from its first night, for a bonus: the button, the question, and the notice
+// that shows the bonus.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -13,13 +14,13 @@ class UIReentryConfirm : public UIConfirm {
     FIELDS_OF(Super, reentryConfirmUIData, question, rewardUI, nothingNew)
     HANDLERS(OnClick_YES, OnClick_NO)
 
-    Ref<UIData> reentryConfirmUIData; // this confirm
-    Ref<Label> question;              // names the difficulty
+    Ref<UIData> reentryConfirmUIData; // closes this dialog
+    Ref<Label> question;              // names the difficulty that starts again
     std::vector<AssetCounterUI> rewardUI;
-    Ref<SceneObject> nothingNew; // stands there instead of a reward
+    Ref<SceneObject> nothingNew; // shown if there is no bonus this time
 
     void OnEnableSubRoutine() override;
-    // The scenario goes back to its first stage, and the player to the lobby, where the bonus is paid.
+    // Resets the scenario to its first night, and enters the lobby again, which pays the bonus.
     void OnClick_YES();
     void OnClick_NO();
 
@@ -28,7 +29,7 @@ private:
     bool isClicked = false;
 };
 
-// Its message is the SID of the game mode that owes the bonus.
+// Shows the bonus. The message is the SID of the Context that pays it.
 class UIReentryRewardNotice : public UINoticeOf<UIReentryRewardNotice> {
     CLASS(UIReentryRewardNotice, UINotice)
     FIELDS_OF(Super, rewardUI)
@@ -39,7 +40,7 @@ protected:
     void Initialize(const Message& message) override;
 };
 
-// Shows once the player has come far enough.
+// The button that asks whether to start again. Hidden until the player has reached `minReentryStageIndex`.
 class UIContextChangeButton : public UIInstance {
     CLASS(UIContextChangeButton, UIInstance)
     FIELDS_OF(Super, contextName)
@@ -52,12 +53,13 @@ class UIContextChangeButton : public UIInstance {
     void OnClick() override;
 };
 
-// How far the player is in a game mode, in the label beside it.
+// Shows the number of the player's current stage in the label on the same object.
 class UIContextProgressCounter : public UIInstance {
     CLASS(UIContextProgressCounter, UIInstance)
     FIELDS_OF(Super, SID, format)
 
-    std::string SID, format; // format: a text with one place; without it the number alone
+    std::string SID;    // of the Context
+    std::string format; // such as "Night {0}"; empty: only the number
 
     void OnEnableSubRoutine() override { Initialize(SID); }
     void Initialize(const std::string& identifier) override;

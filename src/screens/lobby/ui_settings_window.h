@@ -1,5 +1,5 @@
-// The settings. Their switches and buttons work by themselves (resources/UI/Windows/UISettingsWindow.xml);
-// here are the version and the player's own panel.
+// The window of the settings. Its switches and buttons are behaviours of their own, which the template
+// UISettingsWindow.xml combines. This file only has the version number and the panel of the account.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -20,12 +20,12 @@ private:
     void Translate();
 };
 
-// Who has signed in, or how to.
+// Shows who is signed in, or offers to sign in.
 class UISettingWindow_AccountPanel : public Behaviour, public ITriggerEventListener {
     CLASS(UISettingWindow_AccountPanel, Behaviour)
     FIELDS_OF(Super, onLoginUI, onLogoutUI, label_ID, label_UserName)
 
-    Ref<SceneObject> onLoginUI, onLogoutUI; // shown while signed in, signed out
+    Ref<SceneObject> onLoginUI, onLogoutUI; // shown while signed in, and while signed out
     Ref<Label> label_ID, label_UserName;
 
     void OnStart() override;
@@ -37,5 +37,5 @@ private:
     void OnLogout() { UpdateUI(false); }
     void Translate();
 
-    bool onLogin = false; // the state shown
+    bool onLogin = false; // whether the panel shows a signed-in player
 };

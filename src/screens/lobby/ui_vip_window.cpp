@@ -13,13 +13,14 @@ DEFINE_CLASS(UIVipWindow)
 DEFINE_CLASS(UIVipLevelDetail)
 DEFINE_CLASS(UIStreetLanterns)
 
-// Everybody begins with the first level, in a dark street.
+// The level of a new account, which has no lantern. So the first lantern is level 2.
 static constexpr int darkLevel = 1;
 
 void UIVipWindow::OnStartSubRoutine()
 {
     Listen(Events::VipLevelUp, {.confirm = Bind<&UIVipWindow::Refresh>(this)});
-    Listen(Events::ProductPurchaseDone, {.confirm = Bind<&UIVipWindow::Refresh>(this)}); // a video may end only now
+    Listen(Events::ProductPurchaseDone,
+           {.confirm = Bind<&UIVipWindow::Refresh>(this)}); // by a video that ended only now
 }
 
 void UIVipWindow::Refresh()
@@ -30,7 +31,7 @@ void UIVipWindow::Refresh()
     for (VipLevel* each : lanterns) {
         auto* row = UI::AddInstance<UIVipLevelDetail>(grid->object());
         if (!row) return;
-        row->object().name = ToText(each->level(), "D3"); // the grid goes by the names
+        row->object().name = ToText(each->level(), "D3"); // the grid sorts by name
         row->Initialize(each->SID());
         if (each->hasNewMark()) each->MarkAsRead();
     }
@@ -48,7 +49,8 @@ void UIVipWindow::ShowProgress(int lanterns)
                             *before = VipLevelTable::Find(level - 1);
     const int below = before ? before->require_exp : 0;
     const int required = row && next ? row->require_exp - below : 0;
-    const int current = std::min(account.vipExp() - below, required); // what is over lights the next one later
+    const int current =
+        std::min(account.vipExp() - below, required); // a purchase lights only one lantern, even with oil for more
     expBar->SetValue(required > 0 ? static_cast<float>(current) / static_cast<float>(required) : 1);
     experience->text =
         required > 0 ? FormatText("{0:N0}/{1:N0}", current, required) : Translation::Get("Lantern_AllLit");
@@ -88,7 +90,7 @@ void UIVipLevelDetail::Reward::Show(const VipReward* reward, bool isGiven) const
     places->text = FormatText("+{0}", reward->places);
 }
 
-// --- elsewhere in the city
+// --- Lantern Street in other screens
 
 void UIStreetLanterns::OnStartSubRoutine()
 {

@@ -1,5 +1,5 @@
-// The city's shopping street. What the player pays there buys oil, and for enough of it another lantern is lit: how
-// many burn, how much the next one takes, and what each brings (vip_level.h).
+// The window of Lantern Street. Each lantern is a VIP level (vip_level.h): the diamonds that the player spends in the
+// shop bring lamp oil, and enough oil lights the next lantern.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -14,37 +14,37 @@
 class VipLevel;
 struct VipReward;
 
-// A lantern, and what its owner gives.
+// The row of a lantern, with its rewards.
 class UIVipLevelDetail : public UIInstance {
     CLASS(UIVipLevelDetail, UIInstance)
     FIELDS_OF(Super, lantern, light, title, description, news, rewardList)
 
     struct Reward {
-        Ref<SceneObject> frame; // holds the picture of an asset or a hero
-        Ref<Sprite> icon;       // or of a storage
-        Ref<Label> places;      // by which that grows
-        Ref<SceneObject> given; // marks what the player has
+        Ref<SceneObject> frame; // holds the icon of an asset or a hero
+        Ref<Sprite> icon;       // shown instead if the reward enlarges a storage
+        Ref<Label> places;      // the number of places that the storage gains
+        Ref<SceneObject> given; // shown once the player has the reward
         FIELDS(frame, icon, places, given)
         void Show(const VipReward* reward, bool isGiven) const;
     };
 
     Ref<Sprite> lantern;
-    Ref<SceneObject> light; // while it burns
+    Ref<SceneObject> light; // shown while the lantern is lit
     Ref<Label> title, description;
-    Ref<SceneObject> news; // it was lit since the player looked last
+    Ref<SceneObject> news; // marks a lantern that was lit since the player last opened the window
     std::vector<Reward> rewardList;
 
     void Initialize(const std::string& SID) override;
 };
 
-// What the rest of the city has of the street: a way there once the first oil was bought, and as many lanterns over the
-// square before the hearth as burn in it.
+// Shows Lantern Street elsewhere: a button that leads there once the player has bought oil, and pictures of the
+// lanterns that are lit.
 class UIStreetLanterns : public UIObject {
     CLASS(UIStreetLanterns, UIObject)
     FIELDS_OF(Super, way, lanterns)
 
     Ref<SceneObject> way;
-    std::vector<Ref<SceneObject>> lanterns; // may be missing
+    std::vector<Ref<SceneObject>> lanterns; // may be empty
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { Refresh(); }
@@ -56,9 +56,9 @@ class UIVipWindow : public UIWindow {
     FIELDS_OF(Super, grid, count, expBar, experience)
 
     Ref<Grid> grid;
-    Ref<Label> count;      // of the lanterns that burn
-    Ref<Slider> expBar;    // from one lantern to the next
-    Ref<Label> experience; // the same in numbers
+    Ref<Label> count;      // how many lanterns are lit
+    Ref<Slider> expBar;    // oil for the next lantern
+    Ref<Label> experience; // the same as numbers
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { Refresh(); }

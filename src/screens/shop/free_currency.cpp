@@ -35,7 +35,7 @@ void FreeCurrency::Get()
 {
     if (TimeController::GetIntDailyRefresh(counter).Value() <= 0) return;
     if (!isOpen()) return UIDefaultNotice::Play({Translation::Get("Gift_Locked", opensAfter)});
-    // The player gets it also when this screen is gone by then.
+    // The callback belongs to the account, because this screen may be closed before the video ends.
     PlatformServices::ShowVideo(
         {.placement = placement,
          .onWatched = {Account::i, [counter = counter, asset = asset, amount = amount, notice = notice] {

@@ -1,4 +1,5 @@
-// A button that gives money for a video, a few times a day. A video that isn't watched to its end spends none of them.
+// A button that pays currency for watching a video ad, a few times a day. Videos that the player doesn't finish don't
+// count.
 #pragma once
 
 #include "common/time_controller.h"
@@ -17,9 +18,11 @@ class FreeCurrency : public Behaviour {
     TimeCtrlKey counter = TimeCtrlKey::None;
     std::string asset;
     int amount = 0;
-    std::string placement, notice; // of the video; the term that tells what he got
-    int opensAfter = 0;            // this night: earlier it would be worth more than many nights
-    Ref<SceneObject> lock, offer;  // shown until then, and from then on
+    std::string placement; // purpose of the video, for statistics
+    std::string notice;    // the term of the notice that says what the player has received
+    // The night that the player has to win first. Earlier, one video would pay more than many nights.
+    int opensAfter = 0;
+    Ref<SceneObject> lock, offer; // shown before that night, and after it
 
     bool isOpen() const;
     void Get();

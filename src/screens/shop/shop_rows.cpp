@@ -21,12 +21,12 @@ DEFINE_CLASS(UITicketMaxUpProduct)
 DEFINE_CLASS(UISubscriptionProduct)
 DEFINE_CLASS(UIShopPremiumTab)
 
-// Goods come back by the countdown of their stock, or else by that of their free stock.
+// A row shows one timer: that of the stock or, if the stock never refills, that of the free stock.
 static bool IsRestocked(const Product& product)
 {
     return product.reference->stock.restockCooldown > 0;
 }
-static bool ComesBack(const Product* product)
+static bool HasTimer(const Product* product)
 {
     return product && (IsRestocked(*product) || product->reference->freeStock.restockCooldown > 0);
 }
@@ -40,7 +40,7 @@ static TimeSpan UntilNext(const Product& product)
 void UIShopChestProduct::OnStartSubRoutine()
 {
     Listen(Events::ProductStockChange, {.confirm = Bind<&UIShopChestProduct::OnRefresh>(this)});
-    if (ComesBack(product)) Listen(Events::Update, {.confirm = Bind<&UIShopChestProduct::RefreshTimer>(this)});
+    if (HasTimer(product)) Listen(Events::Update, {.confirm = Bind<&UIShopChestProduct::RefreshTimer>(this)});
     if (countdown != TimeCtrlKey::None)
         TimeController::GetCountdown(countdown).Subscribe(Bind<&UIShopChestProduct::ShowCountdown>(this));
 }
@@ -66,8 +66,8 @@ void UIShopChestProduct::RefreshTimer()
     if (normalPurchaseButton) normalPurchaseButton->SetActive(!isFree);
 }
 
-// Blue while a video brings something.
-static void ShowVideo(Button& button, bool isReady)
+// Enables a button that plays a video, and shows it blue, or disables it and shows it grey.
+static void EnableVideo(Button& button, bool isReady)
 {
     button.SetEnabled(isReady);
     button.SetNormalSprite(isReady ? "UI_Control_Button_Blue" : UI::SPRITE_FORMAT_BUTTON_OFF);
@@ -77,7 +77,7 @@ void UIShopChestProduct::ShowCountdown(int seconds)
 {
     if (!freeVoidBtn || !freeVoidtimer) return;
     const bool isReady = seconds < 1;
-    ShowVideo(*freeVoidBtn, isReady);
+    EnableVideo(*freeVoidBtn, isReady);
     freeVoidtimer->text = isReady ? Translation::Get(freeText) : TimeController::GetCountdownStr(seconds);
 }
 
@@ -102,7 +102,7 @@ void UIShopChestProduct::OnClick_PurchaseButton_01_Free()
         Ask(Question(1), Translation::Get(freeText), {this, [this] { RequestPurchase(1, true); }});
 }
 
-// The product itself hands out what the video pays, for the shop may be closed by then.
+// The callback of the video belongs to the product, because the shop may be closed before the video ends.
 void UIShopChestProduct::OnClickFree_PurchaseButton_01()
 {
     if (!product) return;
@@ -113,7 +113,7 @@ void UIShopChestProduct::OnClickFree_PurchaseButton_01()
                                 }};
     auto* confirm = Ask(Question(1), Translation::Get("Product_AdButton_Label"),
                         {this, [this, give] { PlatformServices::ShowVideo({.placement = video, .onWatched = give}); }});
-    // Another finger may have asked again before the video began.
+    // If two fingers have opened the question twice, the second one closes when the video starts the countdown.
     if (confirm) confirm->KeepWhile({this, [this] { return TimeController::GetCountdown(countdown).Value() < 1; }});
 }
 
@@ -121,8 +121,7 @@ void UIShopChestProduct::OnClickFree_PurchaseButton_01()
 
 void UIShopCurrencyProduct::OnStartSubRoutine()
 {
-    if (ComesBack(product))
-        Listen(Events::Update, {.confirm = Bind<&UIShopCurrencyProduct::RefreshRestockTimer>(this)});
+    if (HasTimer(product)) Listen(Events::Update, {.confirm = Bind<&UIShopCurrencyProduct::RefreshRestockTimer>(this)});
     Listen(Events::ProductStockChange, {.confirm = Bind<&UIShopCurrencyProduct::OnRefresh>(this)});
 }
 
@@ -146,7 +145,7 @@ void UIShopCurrencyProduct::OnRefresh()
     const int current = product->snapshot->stock_current, max = product->reference->stock.max;
     stock->text =
         Translation::Get(current < max ? "Product_Stock_FORMAT_NORMAL" : "Product_Stock_FORMAT_MAX", current, max);
-    if (videoButton) ShowVideo(*videoButton, current > 0);
+    if (videoButton) EnableVideo(*videoButton, current > 0);
     RefreshRestockTimer();
 }
 

@@ -1,4 +1,5 @@
-// The rows of the shop's pages: chests with heroes or equipment, currencies, subscriptions, and a larger torch rack.
+// The rows of the shop's tabs, by what they sell: chests with heroes or equipment, currencies, a larger torch rack, and
+// subscriptions.
 #pragma once
 
 #include "common/time_controller.h"
@@ -6,8 +7,8 @@
 #include "engine/widgets/button.h"
 #include "screens/shop/ui_shop_tab.h"
 
-// Opened at once: one or ten for a price, one for free when the product has a free stock, and one for a video whenever
-// its countdown has ended.
+// Chests that open immediately after the purchase. The player can buy one or ten. Another one is free whenever the
+// product's free stock has refilled, or for a video whenever `countdown` has ended.
 class UIShopChestProduct : public UIProductInstance {
     CLASS(UIShopChestProduct, UIProductInstance)
     FIELDS_OF(Super, feeUI, timer, normalPurchaseButton, freePurchaseButton, freeVoidBtn, freeVoidtimer, countdown,
@@ -15,14 +16,14 @@ class UIShopChestProduct : public UIProductInstance {
     HANDLERS(OnClick_PurchaseButton_01, OnClick_PurchaseButton_10, OnClick_PurchaseButton_01_Free,
              OnClickFree_PurchaseButton_01)
 
-    std::vector<AssetCounterUI> feeUI;                         // of one and of ten
-    Ref<Label> timer;                                          // until the next (free) stock
-    Ref<SceneObject> normalPurchaseButton, freePurchaseButton; // the second takes the first one's place
-    Ref<Button> freeVoidBtn;                                   // for a video
+    std::vector<AssetCounterUI> feeUI;                         // prices of one chest and of ten
+    Ref<Label> timer;                                          // time until the stock refills
+    Ref<SceneObject> normalPurchaseButton, freePurchaseButton; // the second replaces the first while a chest is free
+    Ref<Button> freeVoidBtn;                                   // pays by a video
     Ref<Label> freeVoidtimer;
     TimeCtrlKey countdown = TimeCtrlKey::None;
-    std::string video;    // what it is watched for
-    std::string freeText; // a term that says that it costs nothing
+    std::string video;    // purpose of the video, for statistics
+    std::string freeText; // the term of a text such as "Free"
 
     void OnStartSubRoutine() override;
     void OnRefresh() override;
@@ -41,17 +42,17 @@ private:
     void RefreshTimer();
 };
 
-// An amount of a currency, for gems or for a video.
+// An amount of a currency, for diamonds or for a video.
 class UIShopCurrencyProduct : public UIProductInstance {
     CLASS(UIShopCurrencyProduct, UIProductInstance)
     FIELDS_OF(Super, productPreview, price, timer, stock, videoButton)
     HANDLERS(OnClick_PurchaseButton)
 
-    AssetCounterUI productPreview; // how much it gives now
-    AssetCounterUI price;          // none for a video
-    Ref<Label> timer;              // until there is one more
+    AssetCounterUI productPreview; // the amount that a purchase gives now
+    AssetCounterUI price;          // missing in rows that are paid by a video
+    Ref<Label> timer;              // time until the stock refills
     Ref<Label> stock;
-    Ref<Button> videoButton; // grey while nothing is in stock
+    Ref<Button> videoButton; // grey while the stock is empty
 
     void OnStartSubRoutine() override;
     void OnRefresh() override;
@@ -62,7 +63,7 @@ private:
     void RefreshRestockTimer();
 };
 
-// Makes room for more torches.
+// Enlarges the torch rack, which limits how many torches the player can hold.
 class UITicketMaxUpProduct : public UIProductInstance {
     CLASS(UITicketMaxUpProduct, UIProductInstance)
     FIELDS_OF(Super, button, buttonLabel)
@@ -77,13 +78,14 @@ class UITicketMaxUpProduct : public UIProductInstance {
     void OnClick_RequestStageTicketMaxLevelUpButton();
 };
 
-// A comfort for some days, and how long the player still has it.
+// A subscription, with the time that the player still has.
 class UISubscriptionProduct : public UIProductInstance {
     CLASS(UISubscriptionProduct, UIProductInstance)
     FIELDS_OF(Super, timer, expireLabel, price)
     HANDLERS(OnClick_PurchaseButton)
 
-    Ref<Label> timer, expireLabel; // the second while it doesn't run
+    Ref<Label> timer;       // remaining time
+    Ref<Label> expireLabel; // shown instead while the player has no such subscription
     AssetCounterUI price;
 
     void OnRefresh() override;
@@ -91,7 +93,7 @@ class UISubscriptionProduct : public UIProductInstance {
     void OnClick_PurchaseButton();
 };
 
-// The page of subscriptions. In development builds a button gives them all.
+// The tab with the subscriptions. In development builds, a button gives the player all of them.
 class UIShopPremiumTab : public UIShopCategoryTab {
     CLASS(UIShopPremiumTab, UIShopCategoryTab)
     FIELDS_OF(Super, debugSubscriptionButton)

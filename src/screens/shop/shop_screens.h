@@ -1,4 +1,4 @@
-// The shop's window and its tabs. Their templates do all the work, so most of these classes only tell screens apart.
+// Screens of the shop without code of their own: their templates do everything.
 #pragma once
 
 #include "ui/ui_division.h"
@@ -25,7 +25,7 @@ class UIShopEventUnitTab : public UIModule {
     CLASS(UIShopEventUnitTab, UIModule)
 };
 
-// Its pages go with it.
+// Closes its tabs together with itself.
 class UIShopEventWindow : public UIWindow {
     CLASS(UIShopEventWindow, UIWindow)
     void OnDisableSubRoutine() override;

@@ -129,7 +129,7 @@ void UIShopBlackMarketTab::UpdateFreeRefresh()
     refreshUI->SetActive(!refreshProduct->hasFreeStock());
 }
 
-// New offers are there even when the market closes before its video ends.
+// Draws new offers. Doesn't need the tab, which may be closed before the video ends.
 static void ChangeOffers(Product& refreshProduct, int count)
 {
     refreshProduct.RequestPurchase(1, true);

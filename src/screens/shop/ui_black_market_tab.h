@@ -1,5 +1,5 @@
-// The black market: some offers, each to be bought once. They change only when the player asks for others, which is
-// free from time to time and costs a video in between.
+// The shop's tab of the black market. The player can buy each offer once. Offers change only when the player asks for
+// new ones, which is free from time to time and costs a video in between.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -13,6 +13,7 @@
 #include <memory>
 #include <vector>
 
+// The row of an offer: a hero, or an amount of an asset.
 class UIBlackMarketProduct : public Behaviour {
     CLASS(UIBlackMarketProduct, Behaviour)
     FIELDS_OF(Super, title, productPreview, productAmountLabel, star, pricePreview, soldOutUI)
@@ -21,10 +22,10 @@ class UIBlackMarketProduct : public Behaviour {
     std::shared_ptr<BlackMarketProduct> product;
     Ref<Label> title;
     Ref<Sprite> productPreview;
-    Ref<Label> productAmountLabel; // of an asset
-    Ref<Sprite> star;              // of a hero
+    Ref<Label> productAmountLabel; // empty for heroes
+    Ref<Sprite> star;              // hidden for assets
     AssetCounterUI pricePreview;
-    Ref<SceneObject> soldOutUI; // covers the button
+    Ref<SceneObject> soldOutUI; // covers the button once the player has bought the offer
 
     void Initialize(std::shared_ptr<BlackMarketProduct> offer);
     void Refresh();
@@ -41,13 +42,13 @@ class UIShopBlackMarketTab : public UIModule {
     FIELDS_OF(Super, grid, row, refreshTimer, freeRefreshUI, refreshUI, totalProductCount)
     HANDLERS(OnClickFreeRefresh, OnClickRefresh)
 
-    std::vector<std::shared_ptr<BlackMarketProduct>> productList; // the same as in the rows
+    std::vector<std::shared_ptr<BlackMarketProduct>> productList; // the offers, shared with the rows
     std::vector<Ref<UIBlackMarketProduct>> UIList;
-    Ref<Product> refreshProduct; // its free stock says when other offers are free
+    Ref<Product> refreshProduct; // while it has free stock, new offers are free
     Ref<Label> refreshTimer;
     Ref<Grid> grid;
-    Ref<SceneObject> row; // the template of all rows
-    Ref<SceneObject> freeRefreshUI, refreshUI;
+    Ref<SceneObject> row;                      // the template of a row
+    Ref<SceneObject> freeRefreshUI, refreshUI; // buttons for new offers: free, and for a video
     int totalProductCount = 8;
 
     void OnStartSubRoutine() override;

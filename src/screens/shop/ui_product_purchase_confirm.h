@@ -1,4 +1,4 @@
-// Whether the player wants to buy something, and what it costs him.
+// Asks whether the player wants to buy something, and shows the price.
 //
 //   auto* confirm = UI::Open<UIProductPurchaseConfirm>("Confirms");
 //   confirm->Initialize(title, price, Bind<&UIStall::Buy>(this));
@@ -19,15 +19,17 @@ class UIProductPurchaseConfirm : public UIConfirm {
     HANDLERS(OnClick_YES, OnClick_NO)
 
     Ref<Label> productTitle;
-    Ref<Label> priceLabel;       // a price in words
-    AssetCounterUI pricePreview; // or an amount of an asset
+    // The price is either a text or an amount of an asset.
+    Ref<Label> priceLabel;
+    AssetCounterUI pricePreview;
     Callback<void()> callback;
     bool isClicked = false;
 
     void Initialize(const std::string& title, Callback<void()> whenAgreed);
     void Initialize(const std::string& title, const std::string& price, Callback<void()> whenAgreed);
     void Initialize(const std::string& title, const AssetRequirement& price, Callback<void()> whenAgreed);
-    // What it asks about may change or go behind it. Then the question goes, too, and nobody can say yes any more.
+    // Closes the question as soon as `isOffered` returns false, or its owner is destroyed. The offer may change while
+    // the question is open.
     void KeepWhile(Callback<bool()> isOffered);
     void OnUpdate() override;
     void OnClick_YES();

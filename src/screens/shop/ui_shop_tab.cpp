@@ -56,7 +56,7 @@ UIProductPurchaseConfirm* UIProductInstance::OpenQuestion(std::vector<AssetRequi
         !product->RequireDeliverable(count))
         return nullptr;
     auto* confirm = UI::Open<UIProductPurchaseConfirm>("Confirms");
-    // Nobody pays for what has become free behind the question, or another price than he was asked for.
+    // The question closes if the price changes, or if the product becomes free while it is open.
     if (confirm)
         confirm->KeepWhile(
             {this, [this, count, isFree = product->hasFreeStock(), price = product->GetCurrentPrice(count)] {
@@ -97,7 +97,7 @@ void UIProductInstance::ShowOil(const SceneObject& button, int count) const
     if (auto* amount = sign->GetBelow<Label>()) amount->text = FormatText("+{0:N0}", drops);
 }
 
-// --- a page
+// --- a tab
 
 void UIShopCategoryTab::OnStartSubRoutine()
 {
@@ -121,7 +121,7 @@ void UIShopCategoryTab::Rebuild()
         const auto* original = ResourceCache::LoadUI<SceneObject>({"Instances", product->reference->prefab});
         auto* row = original ? AddChild(grid->object(), *original).Get<UIProductInstance>() : nullptr;
         if (!row) continue;
-        row->object().name = ToText(list.size(), "D4"); // the grid goes by the names
+        row->object().name = ToText(list.size(), "D4"); // the grid sorts by name
         row->Initialize(product->SID());
         list.emplace_back(row);
     }
@@ -149,6 +149,6 @@ bool UIShopCategoryTab::CheckPurchasingProductCategory() const
 void UIShopCategoryTab::RequestPurchase(Product& product, int count, bool isFree)
 {
     if (isClicked || !product.CheckPurchasingProductPurchasable(isFree)) return;
-    isClicked = true; // first, for a refusal clears it before the request returns
+    isClicked = true; // set before the request, because a refusal clears it before the request returns
     product.RequestPurchase(count, isFree);
 }

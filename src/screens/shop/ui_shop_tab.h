@@ -1,9 +1,9 @@
-// A page that sells the products of one category: a row for each, made from the template that the product names. Every
-// such page is the same class; its template says what it sells.
+// A tab that sells all products of one category, with a row for each. The product names the template of its row. All
+// these tabs have the same class, and their templates name the category.
 //
 //   <UIShopCategoryTab grid="Products/Grid" setCategory="ShopGoldTab"/>
 //
-// Of the taps on one page only the first counts, until the bus has told how the purchase went.
+// While the event bus hasn't reported the outcome of a purchase, the tab ignores further ones.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -19,7 +19,7 @@
 struct Storage;
 class UIProductPurchaseConfirm;
 
-// A row, the base of all kinds. What its template leaves out isn't shown.
+// The base class of all rows. A template may leave out fields that it doesn't show.
 class UIProductInstance : public UIInstance {
     CLASS(UIProductInstance, UIInstance)
     FIELDS_OF(Super, title, icon, description, firstTimeMark)
@@ -27,26 +27,29 @@ class UIProductInstance : public UIInstance {
     Ref<Product> product;
     Ref<Label> title, description;
     Ref<Sprite> icon;
-    Ref<SceneObject> firstTimeMark; // the first purchase gives more
+    Ref<SceneObject> firstTimeMark; // shown while the next purchase is the first, and gives more
 
     void Initialize(const std::string& productSID) override;
-    // Shows stock, price and time as they are now.
+    // Updates the stock, the price and the timer.
     virtual void OnRefresh();
 
 protected:
-    // Asks whether the player wants so many, at their price or at one in words, once he can pay it and has room.
+    // Asks whether the player wants to buy `count` pieces, for their price in assets or for one that is given as text.
+    // If the player can't pay or has no room, says so instead.
     void Ask(const std::string& question, int count, Callback<void()> whenAgreed) const;
     UIProductPurchaseConfirm* Ask(const std::string& question, const std::string& price,
                                   Callback<void()> whenAgreed) const;
-    // Through the page that the row is on, or without one at once.
+    // Buys through the row's tab, if there is one, so that two taps don't buy twice.
     void RequestPurchase(int count, bool isFree);
-    // What so many cost, on a button that is grey while the player can't pay it; hidden without a price. The button's
-    // OilSign says how much lamp oil comes with them, to whoever knows Lantern Street and hasn't lit all of it.
+    // Shows the price of `count` pieces on its button, which is grey while the player can't pay, and hidden if there is
+    // no price. The button's OilSign also shows how much lamp oil they bring, if the player has any oil and a lantern
+    // left to light.
     void ShowPrice(const AssetCounterUI& counter, int count) const;
-    virtual const Storage* store() const { return nullptr; } // where what he buys needs a place
+    // Returns the storage that needs room for the product, or `nullptr`.
+    virtual const Storage* store() const { return nullptr; }
 
 private:
-    // None when something stands in the way.
+    // Returns `nullptr` if the player can't pay or has no room.
     UIProductPurchaseConfirm* OpenQuestion(std::vector<AssetRequirement> fees, int count) const;
     void ShowOil(const SceneObject& button, int count) const;
 };
@@ -58,13 +61,13 @@ class UIShopCategoryTab : public UIModule {
     Ref<Grid> grid;
     ProductCategory setCategory = ProductCategory::None;
     std::vector<Ref<UIProductInstance>> list;
-    bool isClicked = false; // a purchase is on its way
+    bool isClicked = false; // whether the outcome of a purchase is still open
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { Refresh(); }
 
     void Rebuild();
-    void Refresh(); // all rows, and the next purchase may come
+    void Refresh(); // updates all rows, and allows the next purchase
     void RequestPurchase(Product& product, int count, bool isFree);
 
 private:

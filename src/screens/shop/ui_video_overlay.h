@@ -1,5 +1,5 @@
-// The video that the city's own kit shows: a tale by the fire. It says once how it ended, also when something else
-// takes it off the screen.
+// Stands in for a video ad on desktops, where no ad provider exists: it tells a story by the fire. Reports once whether
+// the player watched it to the end, even if other code closes it.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -11,8 +11,8 @@ class UIVideoOverlay : public UIOverlay {
     FIELDS_OF(Super, seconds, taleCount, tale, progress)
     HANDLERS(Leave)
 
-    float seconds = 8; // real ones
-    int taleCount = 1; // of the terms "Video_Tale_1" and on, which take turns
+    float seconds = 8; // real time, because the game's clock stands still
+    int taleCount = 1; // the texts "Video_Tale_1" to "Video_Tale_<taleCount>" take turns
     Ref<Label> tale;
     Ref<Slider> progress;
 
