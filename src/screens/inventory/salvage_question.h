@@ -9,5 +9,5 @@ class Item;
 
 // Salvages the item. From Rare upwards, asks first. If the item is locked or equipped, plays a notice instead.
 void SalvageIfConfirmed(Item& item);
-// Asks this question, and calls `whenAgreed` if the player agrees.
+// Asks `question`, and calls `whenAgreed` if the player agrees.
 void AskToSalvage(const std::string& question, Callback<void()> whenAgreed);

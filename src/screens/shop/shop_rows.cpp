@@ -21,7 +21,8 @@ DEFINE_CLASS(UITicketMaxUpProduct)
 DEFINE_CLASS(UISubscriptionProduct)
 DEFINE_CLASS(UIShopPremiumTab)
 
-// A row shows one timer: that of the stock or, if the stock never refills, that of the free stock.
+// --- the timer of a row
+
 static bool IsRestocked(const Product& product)
 {
     return product.reference->stock.restockCooldown > 0;
@@ -30,6 +31,7 @@ static bool HasTimer(const Product* product)
 {
     return product && (IsRestocked(*product) || product->reference->freeStock.restockCooldown > 0);
 }
+// Returns the time until the stock refills. If it never does, returns the time until the free stock refills.
 static TimeSpan UntilNext(const Product& product)
 {
     return TimeSpan::FromMilliseconds(IsRestocked(product) ? product.StockCooltime() : product.FreeStockCooltime());
@@ -113,7 +115,7 @@ void UIShopChestProduct::OnClickFree_PurchaseButton_01()
                                 }};
     auto* confirm = Ask(Question(1), Translation::Get("Product_AdButton_Label"),
                         {this, [this, give] { PlatformServices::ShowVideo({.placement = video, .onWatched = give}); }});
-    // If two fingers have opened the question twice, the second one closes when the video starts the countdown.
+    // Closes the question if the countdown has begun meanwhile: two fingers can open it twice.
     if (confirm) confirm->KeepWhile({this, [this] { return TimeController::GetCountdown(countdown).Value() < 1; }});
 }
 

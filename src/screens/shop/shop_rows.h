@@ -19,7 +19,7 @@ class UIShopChestProduct : public UIProductInstance {
     std::vector<AssetCounterUI> feeUI;                         // prices of one chest and of ten
     Ref<Label> timer;                                          // time until the stock refills
     Ref<SceneObject> normalPurchaseButton, freePurchaseButton; // the second replaces the first while a chest is free
-    Ref<Button> freeVoidBtn;                                   // pays by a video
+    Ref<Button> freeVoidBtn;                                   // gives a chest for a video
     Ref<Label> freeVoidtimer;
     TimeCtrlKey countdown = TimeCtrlKey::None;
     std::string video;    // purpose of the video, for statistics

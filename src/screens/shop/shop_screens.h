@@ -25,7 +25,7 @@ class UIShopEventUnitTab : public UIModule {
     CLASS(UIShopEventUnitTab, UIModule)
 };
 
-// Closes its tabs together with itself.
+// When this window closes, so do its tabs.
 class UIShopEventWindow : public UIWindow {
     CLASS(UIShopEventWindow, UIWindow)
     void OnDisableSubRoutine() override;
