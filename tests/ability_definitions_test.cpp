@@ -209,10 +209,11 @@ TEST(AbilityTexts, FillTokensWithTheAbilitysValues)
         {"{Buff.Caster.ALL.Descriptions}|{Buff.Target.ALL.Descriptions}|{Buff.Ally.ALL.Descriptions}",
          "Slow|Burning for 3, Slow|"},
         {"{Buff.Target.Burn.Name} {Buff.Target.Burn.Factor} {Buff.Target.Burn.Duration}", "Burning 0.3 3.0"},
-        // The first token without a value ends the filling, here because the ability doesn't burn its caster.
+        // Tokens are filled from left to right, up to the first one without a value. Here, that is the second token:
+        // the ability doesn't burn its caster.
         {"{Buff.Target.Slow.Name} {Buff.Self.Burn.Name} {Buff.Target.Burn.Name}",
          "Slow {Buff.Self.Burn.Name} {Buff.Target.Burn.Name}"},
-        // But a token that was filled before that is also filled after it.
+        // But filling a token also fills its copies, even those behind a token without a value.
         {"{Buff.Target.Slow.Name} {Buff.Caster.Slow.Name} {Buff.Target.Slow.Name}",
          "Slow {Buff.Caster.Slow.Name} Slow"},
         {"{Buff.Target", "{Buff.Target"},

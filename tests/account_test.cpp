@@ -64,7 +64,7 @@ TEST_F(AccountStore, OpensTheRightSaveForEachUser)
         {"Default", "", true, "Default", 7, true},
         {"Default", "", false, "Default", 0, false}, // tutorial not completed: starts over and deletes all files
         {"Elsewhere", "u1", true, "u1", 0, false},   // the user's first start
-        {"Default", "u2", false, "u2", 7, true},     // a guest signed in: the save moves, tutorial or not
+        {"Default", "u2", false, "u2", 7, true},     // a guest signed in: the save moves, even without the tutorial
         {"u3", "u3", true, "u3", 7, true},
     };
     for (const auto& row : cases) {
@@ -151,7 +151,7 @@ TEST_F(AccountStore, ReplacesADamagedRecordAndKeepsTheOtherFiles)
 TEST_F(AccountStore, AnEmptySaveFileDoesNotCompleteTheTutorial)
 {
     std::filesystem::create_directory(Application::DataFolder() + "/Default");
-    std::ofstream(Application::DataFolder() + "/Default/saves.db"); // the disk was full
+    std::ofstream(Application::DataFolder() + "/Default/saves.db"); // as if the disk had been full
     Install();
     EXPECT_FALSE(Account::i->TutorialCompleted());
 }

@@ -168,7 +168,7 @@ TEST_F(Achievements, StartOverOnceADayWhenDaylightSavingTimeBeginsOrEnds)
     SetTimeZoneToBerlin();
     const struct {
         int month, day;
-        bool isNextDay; // 13 hours later: local time begins at 23:30 in March, but at 0:30 in October
+        bool isNextDay; // 13 hours after 22:30 UTC, which is 23:30 in Berlin in March, but already 0:30 in October
     } changes[] = {{3, 29, true}, {10, 25, false}};
     for (const auto& [month, day, isNextDay] : changes) {
         WallClock::Set(WallClock::ToTicks({2031, month, day, 22, 30, 0, 0, 0}));

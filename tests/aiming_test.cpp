@@ -1,5 +1,5 @@
-// Tests how the player aims skills by dragging them onto the battlefield. Each of the eleven kinds of gizmo is drawn
-// into pictures/aiming/: one should see there what the skill will hit.
+// Tests how the player aims skills by dragging them onto the battlefield. Draws each of the eleven kinds of gizmo into
+// pictures/aiming/. Each picture should show what the skill will hit.
 #include "abilities/buff.h"
 #include "account/asset.h"
 #include "battlefield.h"
@@ -58,7 +58,7 @@ struct Aiming : testing::Test {
                 unit->data.finalized.Set(UnitStat::vision, -1);
             else
                 unit->Deactivate();
-        FrameLoop::Steps(200); // until their projectiles have landed
+        FrameLoop::Steps(200); // until the projectiles of the removed units have landed
     }
 
     // Adds a unit that sees no targets, so it stays where it is and does nothing.
@@ -126,7 +126,7 @@ struct Aiming : testing::Test {
         FrameLoop::Steps(10);
     }
 
-    // Returns a mark for each enemy, such as "..X..": an X if the condition holds for it.
+    // Returns a text such as "..X..", with an X for each enemy that meets the condition and a dot for each other one.
     template <class Condition>
     std::string Which(Condition condition) const
     {
@@ -168,7 +168,7 @@ TEST_F(Aiming, MarksTheEnemiesThatEachSkillWillHit)
     EXPECT_EQ(seen.size(), std::size(ways)) << "each hero must have another kind of gizmo";
 }
 
-// The camera looks down at an angle: the ground that a finger on a body points to is metres behind the body.
+// The camera looks down at an angle. If a finger touches a body, the ground under the finger is metres behind the unit.
 TEST_F(Aiming, TargetsTheUnitWhoseBodyIsUnderTheFinger)
 {
     const auto middleOf = [](const Unit& unit) {
@@ -322,8 +322,8 @@ TEST_F(Aiming, SaysWhyASkillCannotBeCast)
     expect("Battle_Skill_Fallen");
 }
 
-// Isn't about aiming, but needs the same scene. In its picture, conditions should tint the bodies but not hide the
-// faces.
+// This test isn't about aiming, but needs the same scene. In its picture, conditions should tint the bodies but not
+// hide the faces.
 TEST_F(Aiming, SceneShowsConditionsHealthAndCountdowns)
 {
     PlaceEnemies();
@@ -476,7 +476,8 @@ TEST_F(Aiming, IgnoresTheHeightOfThePointThatIsAimedAt)
     Destroy(gizmo.object());
 }
 
-// Isn't about aiming either: videos buy minutes in which skills are cast automatically.
+// This test isn't about aiming either. By watching videos, the player gets minutes in which skills are cast
+// automatically.
 TEST_F(Aiming, SceneLimitsAutoCastTimeAndSwitchesItOnOnce)
 {
     PlatformServices::ShowVideo = [](RewardedVideo video) {

@@ -7,7 +7,7 @@
 #include "show.h"
 
 namespace {
-std::string reported; // to listeners and receivers, in order: +begin, event, -end
+std::string reported; // such as "+Attack AttackHit(Attack3) -Attack ": begin of a state, event, end of the state
 
 class StateRecorder : public AnimatorStateListener {
     CLASS(StateRecorder, AnimatorStateListener)
@@ -63,7 +63,7 @@ protected:
         reported.clear();
     }
 
-    // Returns what is reported during this time, in tenths of a second.
+    // Returns what is reported in the next `tenths` tenths of a second.
     std::string ReportedIn(int tenths)
     {
         reported.clear();

@@ -26,7 +26,7 @@ TEST(Application, KeepsItsPreferencesWhenItRestarts)
     EXPECT_EXIT(restart(), testing::ExitedWithCode(42), "");
 }
 
-// The end of the process syncs saves again, after most static objects were destroyed.
+// When the process ends, it syncs the saves once more. Most static objects are already destroyed by then.
 TEST(Application, EndsCleanlyWithSavesThatChangedAfterTheirLastSync)
 {
     const auto saveAndExit = [] {

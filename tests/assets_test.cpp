@@ -17,7 +17,7 @@
 #include <map>
 
 namespace {
-// Loads the account and the tables of its assets and levels, as a start of the game does.
+// Loads the account and the tables of its assets and levels, as the game does when it starts.
 class Assets : public testing::Test {
 protected:
     void SetUp() override
@@ -112,7 +112,7 @@ TEST_F(Assets, UpgradesArePaidOnceOrRefused)
         bag.currentLevel = Account::i->bagLevel();
         return EventsDuring({"AccountBagLevelUpDone"}, [&] { Events::AccountBagLevelUpRequest.Ask(bag); });
     };
-    // The first level costs 1000 gold and 200 diamonds.
+    // The first upgrade costs 1000 gold and 200 diamonds.
     gold.Set(5000);
     diamonds.Set(199);
     EXPECT_EQ(request(), "");
@@ -128,7 +128,7 @@ TEST_F(Assets, UpgradesArePaidOnceOrRefused)
     Storage::bag.AddBonus(5);
     EXPECT_EQ(Account::i->bagSizeLimit(), 35);
 
-    // Raising the limit of torches costs as much.
+    // The first upgrade of the limit of torches costs 200 diamonds, too.
     StorageLevelingData rack;
     rack.currentLevel = Account::i->stageTicketMaxLevel();
     diamonds.Set(199);

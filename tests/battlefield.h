@@ -20,7 +20,7 @@ struct Battlefield : testing::Test {
         AddManagers();
         InstallSettings();
         std::vector<std::string> tables = ShippedTables();
-        tables.insert(tables.begin(), "UnitFactionTable"); // has no text file, so ShippedTables() leaves it out
+        tables.insert(tables.begin(), "UnitFactionTable"); // has no XML file, so ShippedTables() leaves it out
         LoadTables(tables);
 
         Scenes::LoadAdditively("Path_OuterWall");

@@ -1,4 +1,4 @@
-// Draws battles into pictures/battlefield/. One should understand each picture without an explanation.
+// Draws battles into pictures/battlefield/. Each picture should show what happens without an explanation.
 #include "abilities/ability_fx.h"
 #include "abilities/buff.h"
 #include "abilities/projectile.h"
@@ -71,7 +71,7 @@ TEST_F(BattlefieldPictures, UnitsAppearWalkShowConditionsAndAreDefeated)
     });
     Picture("3_they_stand");
 
-    // The first two are turrets.
+    // Skips the first two units in `heroes`, which are turrets.
     const auto hero = [&](int index) -> Unit& { return *heroes[static_cast<std::size_t>(index) + 2]; };
     Apply(hero(0).isStunned);
     Apply(hero(1).isFrozen);
@@ -110,7 +110,7 @@ TEST_F(BattlefieldPictures, UnitsAppearWalkShowConditionsAndAreDefeated)
     EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
 }
 
-// One should see where each skill comes from, where it goes and what it hits, even with ten skills at once.
+// The picture should show who casts each skill and what the skill hits, even with ten skills at once.
 TEST_F(BattlefieldPictures, TenSkillsAtOnceCanBeToldApart)
 {
     FillPool();

@@ -20,7 +20,7 @@ struct Battles : Battlefield {
     int hits = 0, errors = 0;
     std::string battle; // its name, for messages
     float time = 0;     // seconds since the battle began
-    FightWatch watch;   // of all battles
+    FightWatch watch;   // measures all battles together
 
     struct Watch {
         FigureStateID state = FigureStateID::None;
@@ -63,7 +63,7 @@ struct Battles : Battlefield {
         }
     }
 
-    // Returns whether the battle goes on while this unit stands.
+    // Returns whether this unit can keep a battle going. Minions, turrets and healers can't.
     static bool isFighter(const Unit& unit)
     {
         return !unit.isMinion() && unit.attribute.category() == UnitCategoryName::Combatant &&

@@ -224,7 +224,7 @@ void Player::BuyHeroes()
     while (canSpareFor(gold) && hasAll()) gold.RequestPurchase(1, false);
 }
 
-// The game marks heroes whose fragments are complete, so all but careless players notice them.
+// All players except careless ones do this, because the game marks each hero whose fragments are complete.
 void Player::CreateHeroesFromFragments()
 {
     for (Product* hero : ProductTable::i->FindInstances(

@@ -1,5 +1,5 @@
-// Plays the game as players would who never spend real money. After changes to the tables, this shows whether the
-// nights can still be won, and with which heroes. The scripts tests/campaign, tests/sieges and tests/options run longer
+// Plays the game like players who never spend real money. After changes to the tables, this shows whether the nights
+// can still be won, and with which heroes. The scripts tests/campaign, tests/sieges and tests/options run longer
 // versions.
 #include "account/account.h"
 #include "account/asset.h"
@@ -133,7 +133,7 @@ struct Chapter {
     Stock pay;
     float seconds = 0, shortest = 1e9f, longest = 0;
     FightWatch watch;
-    int hardest = 0, mostTries = 1; // the night that needed the most tries
+    int hardest = 0, mostTries = 1; // the night that needed the most tries, and their number
     int firstDefeat = 0;
     std::chrono::steady_clock::time_point begin = std::chrono::steady_clock::now();
 
@@ -209,9 +209,10 @@ bool Play(int night, Chapter& chapter)
     return false;
 }
 
-// For each nest, how many battles each of its sieges took. Prints a "-" behind sieges that weren't won.
+// How many battles the player has fought in each siege of each nest.
 std::map<ContextName, std::vector<int>> siegeTries;
 
+// Prints the number of battles for each siege, with a "-" behind it if the siege wasn't won.
 void PrintSieges()
 {
     for (const auto& [mode, tries] : siegeTries) {
@@ -289,8 +290,9 @@ TEST(Campaign, NewPlayersWinTheFirstNights)
     }
 }
 
-// Sends random groups of heroes into one night of each chapter. Each hero is trained for the same amount of gold, which
-// grows after a defeat and shrinks after a victory, so that one group in three wins. Good heroes are often in those.
+// Sends random groups of heroes into one night of each chapter, and checks how often each hero is in a group that wins.
+// Each hero is trained for the same amount of gold. The amount grows after a defeat and shrinks after a victory, so
+// that about one group in three wins.
 TEST(Campaign, EveryHeroIsUseful)
 {
     const int first = Setting("CAMPAIGN_FIRST", 1), last = Setting("CAMPAIGN_LAST", 20), rounds = Setting("LINEUPS", 5);
@@ -423,9 +425,9 @@ TEST(Campaign, SiegesCanBeWon)
     }
 }
 
-// Run by tests/options, with a save that tests/campaign has kept. Its heroes wear one option five times, and nothing
-// else. They try a later night after each victory and an earlier one after each defeat. This finds the night that they
-// win every other time.
+// Run by tests/options, with a save that tests/campaign has kept. Measures how much an option of equipment helps: the
+// heroes wear it five times, and nothing else. They try a later night after each victory and an earlier one after each
+// defeat. This finds the night that they win every other time.
 TEST(Campaign, OptionIsMeasuredByTheNightThatItWins)
 {
     const char* model = std::getenv("OPTION");

@@ -61,7 +61,7 @@ TEST_F(Clocks, BoostSlowMotionAndPauseAffectOnlyBattles)
     isBoosted = true;
     clock.stopEffectAgentCount.SetValue(1);
     clock.slowEffectAgentCount.SetValue(1);
-    EXPECT_FLOAT_EQ(clock.deltaTime(), 0.5f); // as in a cutscene of the lobby
+    EXPECT_FLOAT_EQ(clock.deltaTime(), 0.5f); // outside battles, none of these three has an effect
 
     isInStage = true;
     clock.slowEffectAgentCount.SetValue(0);
@@ -70,7 +70,8 @@ TEST_F(Clocks, BoostSlowMotionAndPauseAffectOnlyBattles)
     EXPECT_FLOAT_EQ(clock.deltaTime(), 1);
     clock.slowEffectAgentCount.SetValue(1);
     EXPECT_FLOAT_EQ(clock.timeScale(), 0.3f);
-    // The end of a job queue sets the count to 0. An effect that ends after that must not cancel the next one.
+    // At its end, the job queue resets the number of effects to 0. An older effect that ends after that must not
+    // cancel a newer one.
     const auto change = [&](int by) { clock.slowEffectAgentCount.SetValue(clock.slowEffectAgentCount.value() + by); };
     clock.slowEffectAgentCount.SetValue(0);
     change(-1);

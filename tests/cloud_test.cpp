@@ -63,7 +63,7 @@ protected:
         FrameLoop::Steps(4);
         return answers;
     }
-    // Where a copy from the cloud waits for the next start.
+    // Returns the path at which a copy from the cloud waits for the next start.
     static std::string Fetched() { return Application::DataFolder() + "/SaveData.zip"; }
     static std::string InCloud() { return Application::DataFolder() + "/Cloud/Player-mara/SaveData.zip"; }
     static void PackText(const std::string& text)
@@ -99,7 +99,7 @@ protected:
 };
 }
 
-// The game calls this instead of the system's own function.
+// Replaces the system's function in this process, so that it can fail for `refusedTarget`.
 extern "C" int rename(const char* from, const char* to)
 {
     if (to != refusedTarget) return static_cast<int>(syscall(SYS_rename, from, to));
@@ -168,7 +168,7 @@ TEST_F(Cloud, RefusesDamagedCopiesAndThoseOfOtherPlayers)
         faults[fault](bytes);
         EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "no The archive in the cloud can't be used") << fault;
         EXPECT_FALSE(files::exists(Fetched()));
-        // The next start must refuse it, too.
+        // The next start must refuse such an archive, too.
         files::copy_file(InCloud(), Fetched());
         Restart();
         EXPECT_EQ(Mark(), 7) << fault;
@@ -378,7 +378,8 @@ TEST_F(Cloud, UsesTheLoginNameWithoutTheVariableUSERUnlessKeeperHasASave)
 
 TEST_F(Cloud, NoticesWhenTheDiskRefusesAFile)
 {
-    // A log that can't be moved into the database would be missing in the copy.
+    // The database keeps its latest changes in a log. If they can't be moved into the main file, the copy would lack
+    // them, so it must fail.
     SetMark(1);
     ASSERT_TRUE(SavePackage::CloseFolder("Player-mara"));
     const std::string saves = Application::DataFolder() + "/Player-mara/saves.db";
@@ -389,7 +390,7 @@ TEST_F(Cloud, NoticesWhenTheDiskRefusesAFile)
     }
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
 
-    // A sign-in that can't be stored would be forgotten by the restart that follows.
+    // Signing in must fail if it can't be stored, because the game restarts afterwards and would forget it.
     PlatformManager::i->OnLogoutRequest();
     FrameLoop::Steps(2);
     {
@@ -402,7 +403,7 @@ TEST_F(Cloud, NoticesWhenTheDiskRefusesAFile)
     }
     EXPECT_EQ(SignInAs("mara"), "Player-mara");
 
-    // An archive that can't be deleted would come back at each start.
+    // If an archive can't be deleted after its use, the next start must ignore it.
     SetMark(2);
     WriteFile(Fetched() + "/stays", "");
     Restart();

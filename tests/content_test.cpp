@@ -101,7 +101,7 @@ std::vector<std::string> TablesLike(const char* pattern)
 
 // --- the names that rows use
 
-// Returns whether the name exists that the row `user` uses.
+// Returns whether there is something called `name`. `user` is the row in which the name stands.
 using Finder = std::function<bool(const Row& user, const std::string& name)>;
 
 Finder RowOf(const std::string& table, const std::string& column = "model")
@@ -115,7 +115,7 @@ Finder RowOf(const std::string& table, const std::string& column = "model")
     };
 }
 
-// Finds abilities that inherit from the row "Attack" or "Skill".
+// Finds abilities whose rows inherit from the row `ancestor`, such as "Attack" or "Skill".
 Finder AbilityLike(const std::string& ancestor)
 {
     return [=](const Row&, const std::string& name) {
@@ -125,7 +125,7 @@ Finder AbilityLike(const std::string& ancestor)
     };
 }
 
-// Finds sprites of this atlas or, without a name, of the atlas in the row's column icon_atlas.
+// Finds sprites in `atlas`. If it is empty, searches the atlas that the row names in its column icon_atlas.
 Finder Sprite(const std::string& atlas = "")
 {
     return [=](const Row& user, const std::string& name) {
@@ -134,8 +134,8 @@ Finder Sprite(const std::string& atlas = "")
     };
 }
 
-// Finds files in the folder of `kind`, such as "Scenes/Path_". If no file there begins like this, any name counts as
-// found.
+// Finds files in a folder of resources/. `kind` is the folder and the beginning of the file names, such as
+// "Scenes/Path_". If there is no file of this kind at all, any name counts as found.
 Finder Template(const std::string& kind)
 {
     return [=](const Row&, const std::string& name) {
@@ -158,7 +158,7 @@ bool IsPlaylist(const Row&, const std::string& name)
     return std::filesystem::exists(Resources::Folder() + "/Music/" + name);
 }
 
-// Finds units with as many stars as this column of the row says.
+// Finds units whose number of stars is the one in the row's column `stars`.
 Finder UnitWith(const std::string& stars)
 {
     return [=](const Row& user, const std::string& name) {
@@ -191,14 +191,14 @@ Finder InQuery(const std::string& key, const Kinds& kinds)
     };
 }
 
-// Returns whether both messages exist that the player gets from this subscription.
+// Returns whether the subscription `name` has both of its messages to the player.
 bool HasMessages(const Row& row, const std::string& name)
 {
     const Finder message = RowOf("MessageTable");
     return message(row, "Subscription_" + name) && message(row, "Subscription_" + name + "_Instant");
 }
 
-// Returns whether the SID of a player's deck begins like this.
+// Returns whether `name` is the beginning of a player's deck's SID, such as "Player_Scenario_Turret_0".
 bool IsDeck(const Row&, const std::string& name)
 {
     for (const Row& deck : Table("DeckTable"))
@@ -361,7 +361,7 @@ TEST(Content, EveryLanternHasItsTextsAndAPlaceInTheLobby)
     }
 }
 
-// Otherwise the menu would ask the player forever to hold more nights.
+// A menu that nothing unlocks would tell the player forever to win more battles first.
 TEST(Content, EveryMenuCanBeUnlocked)
 {
     std::string rewards;
@@ -374,7 +374,7 @@ TEST(Content, EveryMenuCanBeUnlocked)
     }
 }
 
-// Changes that were made by hand would be lost when the tool runs again.
+// If somebody edited a generated table by hand, the next run of its tool would undo the changes.
 TEST(Content, GeneratedTablesMatchTheirTools)
 {
     namespace files = std::filesystem;
@@ -396,8 +396,8 @@ TEST(Content, GeneratedTablesMatchTheirTools)
     files::remove_all(copy);
 }
 
-// Searches the code and the resources for each text's term. There, "Menu_{menu}" and "Guide_" stand for all terms that
-// begin like this.
+// Searches the code and the resources for the term of each text. Names such as "Menu_{menu}" and "Guide_" are patterns
+// there: they count as uses of all terms that begin with "Menu_" and "Guide_".
 TEST(Content, EveryTextIsUsed)
 {
     std::string users;
@@ -437,7 +437,7 @@ TEST(Content, EveryTextIsUsed)
 
 TEST(Content, NoRowRepeatsAValueOfItsParent)
 {
-    // These columns identify a row, and each row needs its own.
+    // Each row must fill these columns itself, even if its parent has the same value.
     const std::set<std::string> own = {"model", "prototype_id", "parent", "star", "attribute_rarity", "attribute_rank"};
     for (const std::string& table : TablesLike("*"))
         for (const Row& row : Table(table))
@@ -463,27 +463,27 @@ bool IsFilled(const Row& row, const std::string& column)
 {
     return StringValidationExtension::IsValid(row[column]);
 }
-// Walking units may not get closer to their target than this. With a shorter range they would never attack.
+// Walking units are kept apart. An attack with a shorter range might never reach its target.
 bool IsInReach(const Row& row, const std::string& column)
 {
     return row.Number(column) >= 0.3f;
 }
-// Consuming the cost is what starts the cooldown, even if the cost is 0.
+// An ability's cooldown starts when its cost is consumed. This must happen at the hit, even if the cost is 0.
 bool IsPaidOnHit(const Row& row, const std::string& column)
 {
     return row[column] == "HIT";
 }
-// With any other value, the motion wouldn't fire the attack or skill.
+// Says what a motion fires when it hits: the ability itself or the unit's special ability. Other values fire neither.
 bool IsOwnHit(const Row& row, const std::string& column)
 {
     return row[column] == "Self" || row[column] == "Special";
 }
-// Otherwise a taunted unit would do nothing.
+// For castable_on_hard_target: without it, a taunted unit would do nothing.
 bool IsTrue(const Row& row, const std::string& column)
 {
     return row[column] == "True";
 }
-// Skills are cast at a point. Only their splash has targets, so this column must be empty.
+// Skills are cast at a point, so they hit units only with their splash. A buff for a main target would have no effect.
 bool IsLeftToSplash(const Row& row, const std::string& column)
 {
     return row[column].empty();
@@ -492,7 +492,7 @@ bool IsCost(const Row& row, const std::string&)
 {
     return row.Number("cost_consumed") > 0 && row.Number("cost_consumed") <= row.Number("cost_required");
 }
-// The cutscene finds its dialog by this name. Without it, the dialog would never end.
+// A dialog's cutscene must have the same name as the dialog. Otherwise it couldn't report that the dialog has ended.
 bool IsModel(const Row& row, const std::string& column)
 {
     return row[column] == row["model"];

@@ -115,7 +115,7 @@ TEST_F(Decks, KeepTheirUnitsAndStateAfterARestart)
 
 TEST_F(Decks, OfAWaveAreSeparateAndNeverSaved)
 {
-    // Created at the same time, both decks have the same SID.
+    // Both decks have the same SID, because they are created at the same time.
     Deck &combatants = Deck::CreateForWave(ContextName::Scenario, UnitFactionName::Bot),
          &turrets = Deck::CreateForWave(ContextName::Scenario, UnitFactionName::Bot);
     deck = &turrets;

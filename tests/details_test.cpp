@@ -95,7 +95,7 @@ TEST_F(Details, ShowEveryItemWithReadableTexts)
                 EXPECT_LE(label->TextSize().x, label->object().size.x + 1) << row->model << ": " << label->text;
                 EXPECT_GE(label->ShownFont(), 28) << row->model << ": " << label->text;
             }
-            float previous = 1e9f; // each line must be beside the one before it or clearly below
+            float previous = 1e9f; // height of the previous line; the next must be beside it or clearly below it
             for (const Ref<Grid>& grid : {possible.mainOption, possible.uniqueOption})
                 for (const auto& option : grid->object().Children()) {
                     const float y = option->WorldPosition().y;

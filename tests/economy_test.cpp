@@ -16,7 +16,8 @@
 #include <map>
 
 namespace {
-// Values everything in gold, for a player who only wants to salvage or exchange it, at one account level.
+// Calculates what things are worth in gold at one account level, for a player who only wants to salvage or exchange
+// them.
 class Market {
 public:
     explicit Market(int level) : tradingFactor(ContentLevelTable::FindForAccountLevel(level)->tradingFactor)
@@ -62,7 +63,7 @@ public:
     {
         return Refund(SalvageRefundType::Item, ToText(ItemTable::Find(model)->rarity));
     }
-    // Returns the average value of the contents.
+    // Returns the average value of what such a chest contains.
     double ValueOfChest(const std::string& group) const
     {
         double sum = 0, chances = 0;

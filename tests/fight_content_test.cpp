@@ -208,8 +208,8 @@ TEST_F(FightContent, EveryReactionFollowsItsEvent)
     EXPECT_GT(reactions, 10);
 }
 
-// These reactions come with every hit, and auras every second, because the cooldown only delays the first time. If they
-// stunned a unit, pushed it or made it invulnerable, it would stay like that.
+// Units react to every hit, and their auras take effect every second, because the cooldown only delays the first time.
+// If such an ability stunned a unit, pushed it or made it invulnerable, the unit would stay like that.
 TEST_F(FightContent, ReactionsToHitsNeverStunPushOrProtect)
 {
     using enum UnitEffectProperty;

@@ -87,7 +87,7 @@ TEST_F(Fight, SearchAreasFindUnitsWithinTheirRange)
 TEST_F(Fight, EarlierPrioritiesWeighMore)
 {
     using enum SearchAttribute;
-    Unit& enemy = AddEnemy({0, 0, 1}); // 4 metres away
+    Unit& enemy = AddEnemy({0, 0, 1}); // 4 metres from the caster
     enemy.health->current = enemy.health->max * 0.4f;
     const auto weight = [&](Unit& unit, std::vector<SearchAttribute> priority) {
         AbilityTargetSearch::SetSortWeight(unit, priority, caster->position());
@@ -253,7 +253,8 @@ TEST_F(Fight, HitsSplashAndDrainHealthOncePerTarget)
     EXPECT_EQ(StateOf(second), Retire);
 }
 
-// Each of these enemies reacts to hits on its allies with an ability that hits those allies again.
+// Each of these enemies reacts when an ally is hit, with an ability that hits the ally again. Without a limit, their
+// reactions would trigger each other forever.
 TEST_F(Fight, HooksDontTriggerEachOtherForever)
 {
     std::vector<Unit*> enemies;
@@ -483,7 +484,7 @@ TEST_F(Fight, EveryBossReactsToItsEvent)
     }
 }
 
-// The texts of these heroes promise more damage to enemies with a condition that comes from another hero.
+// The texts of these heroes promise more damage to enemies that have a certain condition.
 TEST_F(Fight, HeroesDoMoreDamageToEnemiesWithTheirFavouriteCondition)
 {
     const struct {

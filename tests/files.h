@@ -11,7 +11,7 @@
 #include <string>
 #include <sys/resource.h>
 
-// Also creates missing folders.
+// Writes a file, and creates its folder if that is missing.
 inline void WriteFile(const std::filesystem::path& path, const std::string& content)
 {
     std::filesystem::create_directories(path.parent_path());

@@ -1,6 +1,6 @@
-// Tests that random actions cause no errors. They are done by behaviours inside all their hooks, by saved instances
-// inside their event handlers, and by a player who taps anywhere. Built with the sanitizers, these tests also find
-// accesses to freed memory. tests/fuzz runs them for longer.
+// Tests that random actions cause no errors. Behaviours act inside all their hooks, saved instances act inside their
+// event handlers, and a player taps anywhere. Built with the sanitizers, these tests also find accesses to freed
+// memory. tests/fuzz runs them for longer.
 #include "account/asset.h"
 #include "complaints.h"
 #include "data/tables.h"
@@ -43,7 +43,7 @@ class Imp : public Behaviour, public SpawnListener, public ContactListener, publ
     FIELDS_OF(Super, partner)
 
     static constexpr int alive = 12345;
-    static inline int wrongCalls = 0; // of deleted objects, or of OnUpdate() while inactive
+    static inline int wrongCalls = 0; // calls of a deleted object's hooks, or of OnUpdate() while inactive
     static inline int count = 0;
     Ref<Imp> partner;
     int state = alive;
@@ -220,7 +220,8 @@ protected:
     std::string GetSID() const override { return std::to_string(number); }
 };
 
-// An invented saved instance. Does something random when any of them is created or destroyed, and in each frame.
+// A saved instance that exists only for this test. Does something random in each frame, and whenever a Cinder is
+// created or destroyed.
 class Cinder : public DisposableInstance<CinderSnapshot, CinderReference, CinderTable>, public ITriggerEventListener {
 public:
     using DisposableInstance::DisposableInstance;
@@ -316,7 +317,7 @@ TEST(Fuzz, TheSaveHasExactlyTheInstancesThatExist)
         for (const std::string& tag : SavePackage::Tags("Default/Cinder.txt"))
             saved[tag] = *SavePackage::Load("Default/Cinder.txt", tag);
         for (const Cinder* cinder : CinderTable::i->instanceList) expected[cinder->SID()] = ToRecord(*cinder->snapshot);
-        saved.erase("ID"); // the owner of the file
+        saved.erase("ID"); // names the owner of the file, and isn't an instance
         ASSERT_EQ(saved, expected) << "in frame " << frame;
         if (Log::Lines().size() > 1000) Log::Clear();
     }

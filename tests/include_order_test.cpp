@@ -24,7 +24,8 @@ TEST(IncludeOrder, NoFileIncludesALaterFolder)
         if (!path.has_parent_path() || !file.is_regular_file()) continue;
         const auto place = placeOf(path.begin()->string());
         ASSERT_LT(place, std::ssize(folders)) << path << " is in a new folder: add the folder to the list above";
-        // The .cpp files of the rules, from units/ to shop/, may include each other's headers.
+        // The folders from units/ to shop/ hold the rules of the game. Their .cpp files may include headers of all
+        // these folders.
         const bool isRule = place > placeOf("ui") && place < placeOf("services");
         const auto last = isRule && path.extension() == ".cpp" ? placeOf("shop") : place;
         const std::string text = ReadFile(file.path());

@@ -10,7 +10,7 @@
 #include "show.h"
 
 namespace {
-// Writes what it receives to the diary, such as "A:down A:up A:click ".
+// Writes the touches that its object receives to the diary, such as "A:down A:up A:click ".
 class Listener : public Behaviour {
     CLASS(Listener, Behaviour)
 
@@ -19,7 +19,8 @@ class Listener : public Behaviour {
 };
 DEFINE_CLASS(Listener)
 
-// Accepts the wheel only when it turns up. Adds a behaviour to its object meanwhile, which must do no harm.
+// Accepts the mouse wheel only when it turns up. Also adds a behaviour to its own object while it handles the wheel,
+// which must do no harm.
 class Dial : public Behaviour, public DragReceiver {
     CLASS(Dial, Behaviour)
 
@@ -33,7 +34,7 @@ class Dial : public Behaviour, public DragReceiver {
 };
 DEFINE_CLASS(Dial)
 
-// Throws at each movement.
+// Throws an exception whenever it is dragged.
 class ThrowingReceiver : public Behaviour, public DragReceiver {
     CLASS(ThrowingReceiver, Behaviour)
 
@@ -268,7 +269,7 @@ TEST(Input, TouchingAMovingListStopsItWithoutAClick)
     EXPECT_EQ(position(), stopped);
     EXPECT_EQ(TapAt({0, 0}), "Buy:down Buy:up Buy:click ");
     flick();
-    FrameLoop::Steps(60); // still moves, but too slowly to see
+    FrameLoop::Steps(60); // the list still moves, but too slowly to see
     EXPECT_EQ(TapAt({0, 0}), "Buy:down Buy:up Buy:click ");
 }
 
@@ -282,7 +283,7 @@ TEST(Input, ReleasingOverAnotherObjectDoesNotClick)
     EXPECT_EQ(TakeDiary(), "A:down A:up ");
     EXPECT_TRUE(Input::isReleased());
 
-    // Nor does it click if something has covered the object since the press.
+    // Releasing over the same object doesn't click either if something has covered the object since the press.
     Input::Press({0, 0});
     FrameLoop::Step(0.02f);
     EXPECT_FALSE(Input::isReleased());
@@ -350,7 +351,7 @@ TEST(Input, DraggingAListScrollsItWithoutAClick)
     EXPECT_EQ(ReceiverAt({0, 149}), "2");
     Input::Release({0, 100});
     FrameLoop::Steps(200);
-    EXPECT_EQ(ReceiverAt({0, -149}), "5"); // scrolled on to the end and stopped there
+    EXPECT_EQ(ReceiverAt({0, -149}), "5"); // the list scrolled on to its end and stopped there
     EXPECT_EQ(ReceiverAt({0, 149}), "3");
 
     // A list in which all rows fit begins at the top.

@@ -308,7 +308,7 @@ TEST_F(Items, ARecipeExchangesThreeHeroesForABetterOne)
 
 TEST_F(Items, LootChancesGrowWithLevelRankAndLuck)
 {
-    // The bonuses are so large that they decide each draw.
+    // Without a bonus, the chances of loot are close to 0. With one, they are so large that the loot always drops.
     const std::string enemies =
         "<Item>" +
         Cells("context=Scenario&quality=Normal&stage_from=1&stage_to=5&chance_empty=1"

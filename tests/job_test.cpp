@@ -125,7 +125,7 @@ TEST_F(Jobs, LogWhereAFailedCoroutineWasEnqueuedAndRunTheNext)
 
 TEST_F(Jobs, SpreadLongLoopsOverSeveralFrames)
 {
-    Job::FrameShare = PowerSettings::frameShare; // as APP sets it when there is a window
+    Job::FrameShare = PowerSettings::frameShare; // the value that APP sets if the game has a window
     Stopwatch::testMilliseconds = 100;
     EXPECT_FALSE(Job::CheckTimeElapsed());
     Stopwatch::testMilliseconds = 101;

@@ -1,4 +1,4 @@
-// Tests that everything on the screen changes its language when the player does.
+// Tests that all texts on the screen change when the player chooses another language.
 #include "account/asset.h"
 #include "common/translation.h"
 #include "engine/utf8.h"

@@ -75,7 +75,7 @@ TEST(PostboxWindow, TakesAllContentsAndOnlyDeletesReadMessages)
     Message::CreateNotice();
     FrameLoop::Step(0.02f);
     Message::CreateNotice();
-    UI::DisposeUI(UIPostboxWindow::className); // before it has refreshed its list
+    UI::DisposeUI(UIPostboxWindow::className); // before the window has refreshed its list
     FrameLoop::Steps(2);
     EXPECT_EQ(Complaints(), "");
 }

@@ -10,7 +10,7 @@
 #include "ui/ui_notice.h"
 #include "ui/widgets/toggles.h"
 
-static PlatformServices::Answer answerSignIn; // ends the sign-in that is running
+static PlatformServices::Answer answerSignIn; // the callback that ends the running sign-in
 
 TEST(LoginPopup, TheBackKeyClosesItBeforeThePageBehindIt)
 {
