@@ -128,7 +128,7 @@ TEST_F(Assets, UpgradesArePaidOnceOrRefused)
     Storage::bag.AddBonus(5);
     EXPECT_EQ(Account::i->bagSizeLimit(), 35);
 
-    // The first upgrade of the limit of torches costs 200 diamonds, too.
+    // The first upgrade of the limit of torches costs the same.
     StorageLevelingData rack;
     rack.currentLevel = Account::i->stageTicketMaxLevel();
     diamonds.Set(199);

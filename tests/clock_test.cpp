@@ -61,7 +61,7 @@ TEST_F(Clocks, BoostSlowMotionAndPauseAffectOnlyBattles)
     isBoosted = true;
     clock.stopEffectAgentCount.SetValue(1);
     clock.slowEffectAgentCount.SetValue(1);
-    EXPECT_FLOAT_EQ(clock.deltaTime(), 0.5f); // outside battles, none of these three has an effect
+    EXPECT_FLOAT_EQ(clock.deltaTime(), 0.5f); // outside battles, the boost and both counts have no effect
 
     isInStage = true;
     clock.slowEffectAgentCount.SetValue(0);

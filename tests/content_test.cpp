@@ -473,7 +473,8 @@ bool IsPaidOnHit(const Row& row, const std::string& column)
 {
     return row[column] == "HIT";
 }
-// Says what a motion fires when it hits: the ability itself or the unit's special ability. Other values fire neither.
+// For motion_hit_ability: at its hit, a motion fires the ability itself or the unit's special ability. With any other
+// value, it would fire neither.
 bool IsOwnHit(const Row& row, const std::string& column)
 {
     return row[column] == "Self" || row[column] == "Special";
@@ -590,8 +591,9 @@ const struct {
     {"AssetTable", IsAny, IsFilled, {"category"}}, // without a category, the asset doesn't exist in the game
     {"AssetTable", IsAny, IsAbove0, {"value_max"}},
 
-    // A fee without an asset could never be paid.
-    {"[!ACSV]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}}, // the levels of other tables are free
+    // A fee without an asset could never be paid. The pattern leaves out the levels of accounts, content and VIPs,
+    // which are free, but also StageTicketMaxLevelTable.
+    {"[!ACSV]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
     {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
     // A negative fee would pay the player.
     {"*", IsAny, IsNotBelow0, {"fee_0_amount", "fee_1_amount", "price_standard_01_value", "price_standard_10_value"}},

@@ -51,7 +51,7 @@ struct Items : testing::Test {
         FrameLoop::Steps(4);
         Account::i->SetTutorialComplete(); // until then, each start creates a new account
         std::vector<std::string> tables = ShippedTables();
-        tables.insert(tables.begin(), "UnitFactionTable"); // has no XML file
+        tables.insert(tables.begin(), "UnitFactionTable"); // has no XML file, so ShippedTables() leaves it out
         LoadTables(tables);
     }
 
