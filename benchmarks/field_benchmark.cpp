@@ -1,5 +1,5 @@
-// Compares walking and fighting figures with the same crowd in the navigation library alone, and drawing figures with
-// drawing textures.
+// Compares frames in which figures walk or fight with the time that the navigation library alone needs to move the same
+// crowd. Also compares drawing figures with drawing plain textures.
 #include "../tests/loaded_tables.h"
 #include "benchmark.h"
 #include "engine/navigation.h"

@@ -428,7 +428,7 @@ TEST(Campaign, SiegesCanBeWon)
 // Run by tests/options, with a save that tests/campaign has kept. Measures how much an option of equipment helps: the
 // heroes wear it five times, and nothing else. They try a later night after each victory and an earlier one after each
 // defeat. This finds the night that they win every other time.
-TEST(Campaign, OptionIsMeasuredByTheNightThatItWins)
+TEST(Campaign, MeasuresTheWorthOfOneOption)
 {
     const char* model = std::getenv("OPTION");
     if (!model) GTEST_SKIP() << "needs a save; use tests/options";

@@ -103,7 +103,7 @@ TEST(Managers, HandleAPurchaseMidnightAndARestart)
     EXPECT_EQ(ObjectPool::GetActiveCloneCount("Spark"), 0);
     EXPECT_EQ(TakeDiary(), "new day ");
 
-    // Counters and countdowns continue while the game is closed, and while it is paused over the next midnight.
+    // Countdowns continue while the game is closed or paused. Counters are refilled at midnight, here during a pause.
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
     TimeController::StartCountdown(Key::NickNameCd); // 24 hours
     FrameLoop::ReportQuit();

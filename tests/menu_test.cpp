@@ -41,7 +41,7 @@ protected:
     void Load()
     {
         InstallTables({table});
-        // The windows above are only templates, but they registered themselves as open screens when they woke.
+        // The windows that Add() created are only templates, but they registered themselves as open screens.
         for (const Ref<MenuData>& data : table->menuDataList)
             if (data->prefab) UI::i->Unregister(*data->prefab);
     }
@@ -130,7 +130,7 @@ TEST_F(Menus, HideTheBannerWhileAMainMenuIsOpen)
     ofB.isCloseable = true;
     ofB.OnClick();
     EXPECT_EQ(bannerHeight, 160);
-    UI::Open(*b.prefab); // only the window, not as a main menu
+    UI::Open(*b.prefab); // opens only the window, which doesn't count as a main menu
     b.Close();
     EXPECT_EQ(MenuButton::MenuOpenCount, 0);
 }

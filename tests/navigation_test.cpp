@@ -11,7 +11,7 @@ namespace {
 struct NavigationTest : testing::Test {
     NavigationMesh& mesh = CreateMesh();
 
-    // Has a wall of 4 metres in its middle, along the x axis.
+    // Creates a field with a wall in its middle, which is 4 metres long and runs along the x axis.
     static NavigationMesh& CreateMesh()
     {
         SceneObject& field = SceneObject::Create("Field");
@@ -30,7 +30,7 @@ struct NavigationTest : testing::Test {
         agent.acceleration = 1e9f;
         return agent;
     }
-    // Returns where the agent stands after this time.
+    // Runs frames for this many seconds. Returns where the agent stands then.
     static Vector3 After(NavigationAgent& agent, float seconds)
     {
         for (float passed = 0; passed < seconds; passed += 1 / 30.0f) FrameLoop::Step(1 / 30.0f);

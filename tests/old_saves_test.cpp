@@ -38,7 +38,7 @@ Context& Scenario()
     return *ContextTable::i->FindInstance([](const Context& context) { return context.MID() == "Scenario"; });
 }
 
-// Gives the player what `expected` says.
+// Gives a new player everything that `expected` lists.
 void Play()
 {
     Account::i->SetTutorialComplete();
@@ -69,8 +69,9 @@ std::string Describe()
 }
 }
 
-// Creates the player with the current version. With SAVE_AS, adds that save to tests/saves/.
-TEST(OldSaves, TheirPlayerCanStillBeCreated)
+// Creates the player of the old saves again. If the environment variable SAVE_AS is set, also adds the new save to
+// tests/saves/.
+TEST(OldSaves, TheCurrentVersionCreatesTheSamePlayer)
 {
     StartGame();
     EnterTheLobby();

@@ -37,7 +37,7 @@ TEST(UICoreWarningOverlay, AppearsOnceAfterItsDelayInBattleTime)
     const Ref<UICoreWarningOverlay> later = UICoreWarningOverlay::i;
     CLOCK::i->globalClock->paused = true;
     FrameLoop::Steps(50);
-    EXPECT_EQ(UICoreWarningOverlay::i, later); // the end of the first warning didn't reset it
+    EXPECT_EQ(UICoreWarningOverlay::i, later); // destroying the first warning must not reset `i`
     EXPECT_FALSE(later->isActive());
     CLOCK::i->globalClock->paused = false;
     FrameLoop::Steps(27);

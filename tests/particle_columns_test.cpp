@@ -1,4 +1,5 @@
-// Tests that each particle column of a table is read into the field for its moment and its place on the figure.
+// Tests the particle columns of tables. Each name, such as fx_enter_hit_center, contains a moment and a place on the
+// figure. The column must be read into the field for that moment and place.
 #include "abilities/ability_fx.h"
 #include "abilities/buff_table.h"
 #include "loaded_tables.h"

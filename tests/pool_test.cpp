@@ -113,7 +113,7 @@ TEST_F(Pools, TimersAndCoroutinesOfACloneEndWhenItReturns)
     SceneObject* arrow = ObjectPool::Spawn("Arrow", nullptr);
     SceneObject* flame = ObjectPool::Spawn("Flame", arrow);
     FrameLoop::Steps(40);
-    ObjectPool::Despawn(*arrow); // before its second is over
+    ObjectPool::Despawn(*arrow); // after 0.8 seconds, before its timer ends
     EXPECT_EQ(ObjectPool::Spawn("Arrow", nullptr), arrow);
     FrameLoop::Steps(40);
     EXPECT_TRUE(arrow->isActive()) << "the timer of its first use must not end its second use";

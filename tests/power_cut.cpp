@@ -16,8 +16,8 @@ Time LastWrite(const struct stat& state)
     return {state.st_mtim.tv_sec, state.st_mtim.tv_nsec};
 }
 
-// For each synced file, by its inode number, when it was last written before that. The map is never destroyed, because
-// the game still syncs files while the process ends.
+// Maps the inode number of each synced file to the time of its last write before the sync. The map is never destroyed,
+// because the game still syncs files while the process ends.
 std::map<ino_t, Time>& SyncedWrites()
 {
     static auto& writes = *new std::map<ino_t, Time>;

@@ -15,7 +15,7 @@ std::string Path(const std::string& ending = {})
     return Application::DataFolder() + "/preferences.db" + ending;
 }
 
-// Changes preferences in the last hooks of a pause and of the game's end.
+// Changes preferences at the last moment: when the game pauses, and when it quits.
 class LastWordWriter : public Behaviour {
     CLASS(LastWordWriter, Behaviour)
     void OnApplicationPause(bool paused) override { Preferences::SetInt("Paused", paused); }

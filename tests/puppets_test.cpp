@@ -33,7 +33,7 @@ std::set<std::string> ValuesOf(const std::string& columns)
     return values;
 }
 
-std::string events; // of the unit's animations
+std::string events; // those that the unit's animations have sent
 class EventRecorder : public Behaviour, public AnimationEventReceiver {
     CLASS(EventRecorder, Behaviour)
     void OnAnimationEvent(const AnimationEvent& event) override { events += event.state.name + ":" + event.name + " "; }
@@ -94,7 +94,7 @@ TEST(UnitTemplates, ExistForAllModelsInTheTables)
     for (const std::string& model : models) EXPECT_TRUE(Resources::Exists("World/Units/" + model)) << model;
 }
 
-// If a unit lacks one of these states, or the hit or end of one, battles freeze.
+// Battles freeze if one of these animations is missing or never ends, or if an attack has no hit event.
 TEST(UnitTemplates, HaveAllStatesWithTheirHitEventsAndEnds)
 {
     std::set<std::string> states = ValuesOf("motion_\\w*state");

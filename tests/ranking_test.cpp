@@ -27,7 +27,7 @@ namespace {
 using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
-constexpr const char* ownFile = "ranking.db"; // of the service that the game runs for itself
+constexpr const char* ownFile = "ranking.db"; // database of the ranking service that runs inside the game
 
 void WriteLegends(const std::string& legends)
 {
@@ -116,8 +116,7 @@ std::string BoardOf(RankingService& service, const std::string& board, RealtimeV
     return CommonExtension::GetStringData(Ask(service, "anybody", Code::QUERY_RANK_DATA, values), Key::RECORD_VALUE);
 }
 
-// Floods a service with the first message of a connection, without ever continuing one. Uses many sockets of one
-// address.
+// Floods a service with requests to connect, but never completes a connection. Uses many sockets with the same address.
 class Flood {
 public:
     Flood(const char* address, int port)
@@ -185,7 +184,7 @@ TEST(RealtimeMessage, IsReadCompletelyOrNotAtAll)
     ASSERT_TRUE(read);
     EXPECT_EQ(read->operation, 10);
     EXPECT_EQ(read->values, message.values);
-    const std::size_t ends[] = {1, 7, 20, 26}; // of the values: a message may end there
+    const std::size_t ends[] = {1, 7, 20, 26}; // after the operation and after each value, a message may end
     for (std::size_t length = 0; length <= bytes.size(); ++length)
         EXPECT_EQ(RealtimeMessage::FromBytes(bytes.substr(0, length)).has_value(),
                   std::ranges::count(ends, length) == 1)
@@ -434,7 +433,7 @@ TEST(RankingService, DeletesThePlayerWhomAllDevicesShared)
     ASSERT_TRUE(service.Open(0, true));
     EXPECT_EQ(BoardOf(service, "Power"), "{}");
     EXPECT_EQ(Rename(service, "device of Ana", "Ana"), "Ana");
-    // Games that aren't updated yet still use this identity. They must not take a name from its player.
+    // Games of earlier versions still share one identity. The service must not reserve a name for it.
     EXPECT_NE(Rename(service, RankProtocol::sharedIdentity, "Bo"), "Bo");
     EXPECT_EQ(Rename(service, "device of Bo", "Bo"), "Bo");
 }
@@ -480,7 +479,7 @@ TEST(RankDataController, GivesUpIfNoServiceAnswersAndSendsLaterRequests)
 TEST(RankDataController, SendsTheNamesAndScoresOfThePlayer)
 {
     AddPlayers({{"Ana", 5}});
-    Preferences::SetInt("StoreLevel", 4); // sent under another identity, so the service doesn't know it
+    Preferences::SetInt("StoreLevel", 4); // a score sent under an old identity: the service doesn't know it
     Show("<Object><RankDataController/></Object>");
     const auto waitUntilIdle = [] {
         EXPECT_TRUE(TurnUntil([] { FrameLoop::Step(0.02f); }, [] { return RankDataController::_instance->isIdle(); }));

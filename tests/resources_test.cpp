@@ -14,7 +14,7 @@
 #include <set>
 
 namespace {
-// The other files have readers and tests of their own.
+// Returns whether a file describes a template or an asset. All other kinds of files have their own tests.
 bool isTemplateOrAsset(const std::string& path)
 {
     for (const char* folder : {"Atlases/", "Database/", "Music/", "Palette", "Sounds/", "Texts/"})
@@ -33,7 +33,7 @@ std::string PlaceOf(const std::string& term)
     return "";
 }
 
-// Returns whether an XML text describes an asset and not a template, which shows in its first element.
+// Returns whether an XML text describes an asset. Templates begin with <Object>, <Use> or <Scene> instead.
 bool isAsset(const std::string& text)
 {
     for (std::size_t at = text.find('<'); at != std::string::npos; at = text.find('<', at + 1)) {
@@ -71,7 +71,7 @@ TEST(Resources, AreSharedAndOnlyReleasedWhenUnused)
     EXPECT_FALSE(b);
 }
 
-// Each such file must appear in the log, too.
+// The log must name the file in each case.
 TEST(Resources, AMissingEmptyOrTruncatedFileEndsTheGame)
 {
     static std::string fatal;

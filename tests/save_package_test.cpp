@@ -408,7 +408,7 @@ TEST(SavePackage, AnEmptyDatabaseCountsAsDamagedAndIsNeverWritten)
     EXPECT_TRUE(SavePackage::wasDamaged(file));
 }
 
-// Somebody with access to the player's cloud folder could put such a database there.
+// Somebody with access to the player's cloud folder could plant a database that deletes records or fills the memory.
 TEST(SavePackage, ADatabaseWithViewsTriggersOrComputedColumnsCountsAsDamaged)
 {
     for (const char* change :
@@ -467,7 +467,7 @@ TEST(SavePackage, RecoversRecordsFromADatabaseThatTakesForeverToRead)
         const std::size_t first = bytes.size() / page + 1;
         for (std::size_t i = 0; i < levels; ++i) bytes += branch(first + i + 1, 0);
         std::string last = whole.substr(isTableList ? 0 : page, page);
-        if (isTableList) last.replace(0, 30, last, header, 30); // the cells keep their offsets
+        if (isTableList) last.replace(0, 30, last, header, 30); // moves the header of the page; its cells stay in place
         bytes += last;
         put(bytes, 28, bytes.size() / page, 4);
         WriteFile(Path(database), bytes);

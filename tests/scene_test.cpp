@@ -133,7 +133,7 @@ TEST(Scene, ObjectsThatAHookMovesAwayStillGetTheirHooksOnce)
 
 TEST(Scene, AHookMayDestroyItsObjectAndThrow)
 {
-    // A manager destroys itself like this when it finds that there is another one.
+    // This is how a manager destroys itself when another one already exists.
     SceneObject& group = SceneObject::Create("Group");
     group.SetActive(false);
     for (const char* name : {"A", "Double", "B", "Double", "Double", "C"}) {

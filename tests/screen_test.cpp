@@ -59,7 +59,7 @@ TEST(Screen, DrawsByHierarchyDepthAlphaAndClip)
         const DrawnPicture picture;
         EXPECT_EQ(picture.At(-100, 0), "ff0000");
         EXPECT_EQ(picture.At(100, 0), "00ff00");
-        const std::string half = picture.At(-300, 600); // both roundings are right
+        const std::string half = picture.At(-300, 600); // may be rounded up or down
         EXPECT_TRUE(half == "7f7f7f" || half == "808080") << half;
         EXPECT_EQ(picture.At(-180, 600), "000000"); // outside of the panel
     }
@@ -167,7 +167,7 @@ TEST(Screen, AnAsyncTextureShowsOnceAThreadHasDrawnIt)
     EXPECT_LT(looks, 500);
 }
 
-// This has only ever failed where SDL2 runs on top of SDL3.
+// This test has only ever failed where SDL2 runs on top of SDL3.
 TEST(Screen, AlwaysFillsTheWindowWhenItsSizeChanges)
 {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
@@ -261,7 +261,7 @@ TEST(Screen, APanelOfLowerResolutionHasLargerPixels)
     EXPECT_NE(picture.At(15, 5), "00ff00"); // the red dot now covers its neighbour, too
 }
 
-// Each case runs in a new process, because a process chooses the height only once.
+// Each case runs in a new process, because a process chooses the height of its screen only once.
 TEST(ScreenHeight, IsChosenForTheFirstDisplay)
 {
     testing::FLAGS_gtest_death_test_style = "threadsafe";

@@ -41,7 +41,7 @@ TEST(SettingsWindow, ShowsWhoHasSignedIn)
     EXPECT_TRUE(page.Child("SignedOut")->isActive());
 }
 
-// The battle would be lost, together with the torch that was paid for it.
+// A restart loses the battle, and the torch that the player has paid for it.
 TEST(SettingsWindow, AsksBeforeARestartThatEndsABattle)
 {
     StartGame();

@@ -1,4 +1,4 @@
-// Creates the objects that a test describes as the text of a template.
+// Show() creates objects from a template, which the test writes as XML text, and runs a frame.
 #pragma once
 
 #include "engine/frame_loop.h"

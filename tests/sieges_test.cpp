@@ -142,7 +142,7 @@ TEST(Sieges, AreWonByTheSpreadingFireWhenNobodyIsDefeated)
     }));
 }
 
-// Enemies that are just being sent fall with the nest.
+// The nest falls shortly before it sends its next wave. No enemy of that wave may remain.
 TEST(Sieges, LeaveNoEnemiesOnceTheNestHasFallen)
 {
     StartGame();

@@ -1,4 +1,4 @@
-// Tests the tables of stages, first with small tables of its own, then with those of the game.
+// Tests how the tables of stages are read, with small tables written for the tests and with those of the game.
 #include "complaints.h"
 #include "loaded_tables.h"
 #include "stages/battle_matrices.h"
@@ -109,7 +109,7 @@ TEST(BattleMatrices, GiveTheLevelsOfEnemiesAndTheFactorsOfDamage)
     EXPECT_EQ(Complaints(), "DamageMatrixTable, Fire_Ice: another row has the same name, and only that one is found\n");
 }
 
-// Counts the enemies of a rank in all phases. Fails if the stage's mob group has no unit for them.
+// Counts the enemies of a rank in all phases. Fails if the stage's mob group has no unit of that rank.
 static int CountOfRank(const StageReference& stage, UnitRankName rank)
 {
     int count = 0;

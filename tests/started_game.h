@@ -24,7 +24,8 @@ bool StepUntil(Condition condition, std::source_location caller = std::source_lo
     return false;
 }
 
-// Starts the game like a new process: of an earlier start, only what is on the disk remains.
+// Destroys all objects and starts the game again, up to its title. Unlike in a new process, static variables keep their
+// values.
 inline void StartGame()
 {
     std::vector<Ref<SceneObject>> all;

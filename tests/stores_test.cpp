@@ -37,7 +37,7 @@ struct Stores : testing::Test {
         }
         return *UI::i->object().GetBelow<Tab>();
     }
-    // Clicks an object like a finger, but even if something covers it.
+    // Taps an object, even if something covers it.
     static void Tap(const SceneObject& object, const std::string& path)
     {
         SceneObject* tapped = object.Descendant(path);

@@ -1,5 +1,5 @@
-// Tests the links in the details of an asset, which lead to where the player can get more of it. They must open that
-// window on top of all others, and the player must be able to return.
+// Tests the links in an asset's details. Each link opens a window where the player can get more of the asset. That
+// window must open on top of all others, and closing it must lead back.
 #include "account/asset.h"
 #include "complaints.h"
 #include "engine/input.h"
@@ -56,7 +56,7 @@ struct SupplyLinks : testing::Test {
         EXPECT_TRUE(Input::Tap(object)) << object.name;
         FrameLoop::Steps(20);
     }
-    // Returns how many of several points on the screen react to a tap with `page`. 0 if other windows cover it.
+    // Returns at how many of 77 points on the screen a tap would reach `page`: 0 if other windows cover the page.
     static int TouchesThatReach(const SceneObject& page)
     {
         int reached = 0;

@@ -12,7 +12,7 @@ using Key = TimeCtrlKey;
 
 class TimeControllerTest : public testing::Test {
 protected:
-    const std::int64_t morning = WallClock::ToTicks({2026, 2, 14, 8, 0, 0, 0, 0}); // day 45
+    const std::int64_t morning = WallClock::ToTicks({2026, 2, 14, 8, 0, 0, 0, 0}); // day 45 of the year
 
     void SetUp() override
     {

@@ -10,7 +10,7 @@ inline void SetTimeZone(const char* zone)
     tzset();
 }
 
-// Summer time there begins on 30 March 2031 and ends on 26 October, both at 1:00 UTC.
+// In Berlin, summer time begins on 30 March 2031 and ends on 26 October, both at 1:00 UTC.
 inline void SetTimeZoneToBerlin()
 {
     SetTimeZone("CET-1CEST,M3.5.0,M10.5.0/3");

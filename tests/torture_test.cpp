@@ -79,7 +79,7 @@ DEFINE_CLASS(CoalTable)
 // odd while the coal exists.
 struct Witness {
     std::array<std::atomic<int>, coals> finished, attempted;
-    std::atomic<int> scoreConfirmed, scoreSent; // the latest scores; each is higher by one
+    std::atomic<int> scoreConfirmed, scoreSent; // the latest scores; each new score is one higher
     std::atomic<int> losses, starts;
 };
 
@@ -181,7 +181,9 @@ void ChangeSomething(Witness& witness, std::minstd_rand& random)
     }
 }
 
-// How many videos have paid. Each pays a diamond and raises the count "videos" in the account.
+// Counts the videos that have paid, in memory that outlives the killed games. Each video pays a diamond and raises
+// the count "videos" in the account. After a restart, that count must lie between `finished` and `attempted`,
+// unless the game was loading a save from the cloud.
 struct PaidVideos {
     std::atomic<int> finished, attempted;
     std::atomic<int> inCloud, onTheWayToCloud; // the count in the cloud's copy, and in the copy that is being saved
@@ -249,8 +251,8 @@ void Watch(PaidVideos& videos)
     }
 }
 
-// How many chests of gold the player has bought. Each costs 1,000 diamonds and also brings 100 VIP points; the first,
-// the third and the seventh chest light a lantern.
+// Counts the gold chests that the player has bought, like PaidVideos. Each costs 1,000 diamonds and also brings 100 VIP
+// points; the first, the third and the seventh chest light a lantern.
 struct Shopping {
     std::atomic<int> finished, attempted, losses, starts;
     static constexpr int maxPurchases = 9, diamonds = 100'000; // for each new player

@@ -11,8 +11,7 @@
 #include <stdexcept>
 
 namespace {
-// Writes each call of a handler to the diary, as the listener's letter and "?" for the validator, "c" for the
-// condition,
+// Writes each call of a handler to the diary: the listener's letter, then "?" for the validator, "c" for the condition,
 // "!" for confirm or "x" for abort. Then runs the test's callback.
 struct Listener : Object, ITriggerEventListener {
     explicit Listener(std::string letter) : letter(std::move(letter)) {}

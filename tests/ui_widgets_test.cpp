@@ -29,7 +29,7 @@
 #include "ui/widgets/window_resizer.h"
 
 namespace {
-// Its handlers write their names to the diary.
+// Writes the name of each handler that is called to the diary.
 class Recorder : public Behaviour {
     CLASS(Recorder, Behaviour)
     HANDLERS(A, B, C)

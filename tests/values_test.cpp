@@ -50,7 +50,7 @@ TEST(ModifiableValue, FloatsAddThenFactorThenMultiply)
     value.AddModifier(Modifier(Method::FactorAdd, -0.25f));
     EXPECT_EQ(value.value(), 75);
 
-    // A value with modifiers is rounded to four decimals, and a half to the even digit. Others aren't rounded.
+    // Only values with modifiers are rounded: to four decimals, and halves to the even digit.
     for (const auto& [base, rounded] : {std::pair(0.03125f, 0.0312f), {0.09375f, 0.0938f}, {-0.03125f, -0.0312f}}) {
         ModifiableFloat small(base);
         EXPECT_EQ(small.value(), base);

@@ -12,7 +12,8 @@
 #include <cmath>
 
 namespace {
-// Writes its name to the diary at each click, and with ":end" or ":lost" after a drag.
+// Writes its name to the diary: alone after a click, with ":end" after a drag, and with ":lost" after a drag that was
+// interrupted.
 class Draggable : public Behaviour, public DragReceiver {
     CLASS(Draggable, Behaviour)
 
