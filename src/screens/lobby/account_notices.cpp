@@ -10,7 +10,8 @@
 DEFINE_CLASS(UIAchievementNotice)
 DEFINE_CLASS(UIAccountLevelingNotice)
 
-// Includes the bonuses of the heroes' equipment, as the account's window does.
+// Returns how much energy the player regains per second at an account level. Like the number in the account's window,
+// this includes the bonuses from equipment.
 static float EnergyRestorationAt(int accountLevel)
 {
     const float base = UnitExtension::ToSharedEnergyRestorationBaseValue(accountLevel);

@@ -1,24 +1,25 @@
-// Notices about the player's progress. The rules play them by their class names.
+// Notices about the player's progress. The code in src/account/ plays them by their class names.
 #pragma once
 
 #include "ui/ui_notice.h"
 
 #include <string>
 
-// What a level of the account brings, as texts for the player, such as "Energy per second 1.01 → 1.02". With `ahead` 0,
-// this is the level that the player has reached, and with 1 the next one.
+// Describes what an account level improves, in texts such as "Energy per second 1.01 → 1.02". If `ahead` is 0, the
+// texts are about the player's current level; if it is 1, about the next level.
 struct AccountLevelGain {
     explicit AccountLevelGain(int ahead);
-    std::string coreHealth; // empty if the player has no Hearth
+    std::string coreHealth; // empty if the player has no core
     std::string energyRestoration;
 };
 
-// Says that a task is done. Looks like a UIDefaultNotice, but has a place of its own, so that both can show at once.
+// Says that an achievement is complete. Looks like a UIDefaultNotice, but appears elsewhere on the screen, so that both
+// notices can show at the same time.
 class UIAchievementNotice : public UIDefaultNotice {
     CLASS(UIAchievementNotice, UIDefaultNotice)
 };
 
-// Says that the account has reached a new level, and what that brings. Needs no message.
+// Says that the account has reached a new level, and what this level improves. Play it with an empty message.
 class UIAccountLevelingNotice : public UINoticeOf<UIAccountLevelingNotice> {
     CLASS(UIAccountLevelingNotice, UINotice)
     FIELDS_OF(Super, level, coreHealth, energyRestoration)

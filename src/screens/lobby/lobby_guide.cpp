@@ -39,7 +39,7 @@ void UILobbyGuide::OnStartSubRoutine()
     Listen(Events::WindowClose, {.confirm = Bind<&UILobbyGuide::ShowNext>(this)});
 }
 
-// Waits until the name of the city has left the screen.
+// Waits until the city's name, which the lobby shows first, has left the screen.
 void UILobbyGuide::OnEnableSubRoutine()
 {
     static constexpr float delay = 3.4f; // seconds
@@ -51,7 +51,7 @@ void UILobbyGuide::OnEnableSubRoutine()
     });
 }
 
-// Returns whether the menu has nothing to show yet. The guide waits until there is something.
+// Returns whether the menu's window would be empty. The guide doesn't recommend such a menu yet.
 static bool isEmpty(const std::string& door)
 {
     return (door == "Postbox" && MessageTable::i->instanceList.empty()) ||
@@ -84,7 +84,7 @@ void UILobbyGuide::ShowNext()
     }
 }
 
-// Returns false if the menu is locked or its button isn't visible.
+// Points at the menu's button and shows the text. Returns false if the menu is locked or its button isn't visible.
 bool UILobbyGuide::Show(const std::string& menu, const std::string& text)
 {
     const auto button = std::ranges::find_if(MenuButton::menuButtonList, [&](const MenuButton* each) {
@@ -101,8 +101,8 @@ bool UILobbyGuide::Show(const std::string& menu, const std::string& text)
         entrance->PlayForward();
     }
     pointer->SetWorldPosition((*button)->object().WorldPosition());
-    // Puts the finger where there is room: beside the buttons at the sides, below those of the upper bar, and above all
-    // others.
+    // Puts the finger where the screen has room for it: below the buttons of the upper bar, beside the buttons at the
+    // left and right edges, and above all other buttons.
     const Vector3 place = pointer->position;
     static constexpr float column = 300, lowerRow = -600, upperBar = 310;
     const float angle = place.y > content->size.y / 2 - upperBar           ? 180

@@ -1,9 +1,9 @@
 // The lobby's guide points at the button of a menu, and says in one sentence why the player should open it:
-//   1. because the line-up is empty,
+//   1. because the deck is empty,
 //   2. to follow the advice after a defeat,
 //   3. to learn how heroes level up,
-//   4. because the menu was just unlocked. The text "Guide_<menu>" says what it is for.
-// The next sentence follows once the player has opened that menu or tapped the sentence away.
+//   4. because the menu was just unlocked. The text "Guide_<menu>" says what the menu is for.
+// The next sentence appears once the player has opened that menu or tapped the sentence away.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -18,17 +18,18 @@ class UILobbyGuide : public UIObject {
 
     Ref<SceneObject> content; // hidden while the guide has nothing to say
     Ref<Label> line;
-    Ref<SceneObject> pointer; // centred on the button; turning it moves the finger from above the button to a side
+    Ref<SceneObject> pointer; // centred on the button; its rotation decides on which side of the button the finger is
 
-    // Returns whether the player still has to learn how heroes level up: the first night is won, all heroes are at
-    // level 1, and one of them could level up now.
+    // Returns whether the guide should explain how heroes level up. That is so if the player has won the first stage,
+    // has only heroes at level 1, could level one of them up now, and hasn't seen the explanation yet.
     static bool isGrowthDue();
-    // Whether GuideFingers lead the player to a hero who can level up: from opening the line-up on the guide's advice
-    // until the level-up.
+    // Whether GuideFingers lead the player to a hero who can level up. This begins when the player opens the deck on
+    // the guide's advice, and ends with a level-up.
     static inline bool isLeading = false;
 
     void Dismiss();
-    // Shows the current sentence again, even if the player has tapped it away. Returns false if there is none.
+    // Shows the guide's current sentence. If the deck is empty, the warning about it returns even after the player has
+    // tapped it away. Returns false if the guide has nothing to say.
     bool SayAgain();
 
     void OnStartSubRoutine() override;
@@ -43,16 +44,16 @@ private:
     bool isCityNamed = false;
 };
 
-// A finger in a window. It points at the next button on the way to what the guide has advised, and hides itself while
-// it isn't needed.
+// A finger in a window. It points at a button that the player should tap next, and is hidden unless that button fits
+// the guide's advice.
 class GuideFinger : public UIObject {
     CLASS(GuideFinger, UIObject)
     FIELDS_OF(Super, leadsHome, leadsOn, findsHero)
 
-    // Where the button leads. Without either flag, to a hero's next level.
-    bool leadsHome = false; // back to the lobby
-    bool leadsOn = false;   // into the next night; shows only if the guide has no advice
-    bool findsHero = false; // follows the icon of the hero who should level up
+    // What the finger points at. If no flag is set, that is a button on the way to a hero's level-up.
+    bool leadsHome = false; // the button that leads back to the lobby
+    bool leadsOn = false;   // the next stage on the map; the finger shows only if the guide has no advice
+    bool findsHero = false; // the icon of the hero who should level up
 
     void OnUpdate() override;
 

@@ -87,7 +87,7 @@ void RankController::AskForBoard(OmbrecastRankType type, int operation)
         {this, [this, type](int answered, const RealtimeValues& answer) { TakeBoard(type, answered, answer); }});
 }
 
-// Stores an answer of the service. By now, the player may be looking at another board.
+// Stores a board that the ranking service has sent. Meanwhile, the player may have switched to another board.
 void RankController::TakeBoard(OmbrecastRankType type, int operation, const RealtimeValues& answer)
 {
     TakeUserName(answer);
@@ -103,7 +103,7 @@ void RankController::TakeBoard(OmbrecastRankType type, int operation, const Real
     }
     ShowList();
     // A score that was sent without a connection, or just before the game closed, never reached the service. If the
-    // board has a lower one, this sends the score again.
+    // board has a lower score for the player, this sends the stored score again.
     const auto own = std::ranges::find(board, UserName, &Entry::name);
     if (StoredScore(type) > (own == board.end() ? 0 : own->score) && !(operation & Code::SET_RANK_DATA))
         AskForBoard(type, operation | Code::SET_RANK_DATA);
@@ -176,8 +176,9 @@ Coroutine RankController::Share()
         screenshotContent->SetActive(false);
     }
     isSharing = false;
-    if (!object().isActive()) co_return;                 // the player has closed the ranking
-    if (isTaken) Application::OpenUrl("file://" + file); // the player can send it from the program that opens
+    if (!object().isActive()) co_return; // the player has closed the ranking
+    // Opens the picture in another program, from which the player can send it.
+    if (isTaken) Application::OpenUrl("file://" + file);
     PlatformServices::Track("social_share", "type", "rank-share");
     UIDefaultNotice::Play({isTaken ? "分享成功" : "分享失败"});
 }

@@ -1,4 +1,4 @@
-// The ranking in the lobby. It has three boards: battle power, nights won, and account level. The names and scores come
+// The ranking in the lobby. It has three boards: battle power, stages won, and account level. The names and scores come
 // from the ranking service (rank_data_controller.h).
 #pragma once
 
@@ -20,13 +20,13 @@ class ItemView : public Behaviour {
     FIELDS_OF(Super, firstObj, secondObj, thirdObj, ownObj, RankingText, NameText, RankNumber)
 
     struct ItemData {
-        int Ranking = 0; // the place, from 1
+        int Ranking = 0; // the player's rank; the best is 1
         std::string Name;
         std::string RankNumber; // the score
         bool isOwn = false;
     };
 
-    Ref<SceneObject> firstObj, secondObj, thirdObj; // the medals for these places
+    Ref<SceneObject> firstObj, secondObj, thirdObj; // medals, each shown only for its rank
     Ref<SceneObject> ownObj;                        // marks the player's own line
     Ref<Label> RankingText, NameText, RankNumber;
 
@@ -39,7 +39,7 @@ class RankController : public Behaviour, public RankPlayer {
               myRankValueTxt, emptyNotice, screenshotContent, showScreenshotImg)
     HANDLERS(OnSwitchRankDataViewBtnClick, OnShareScreenShotBtnClick, CloseRankPlan)
 
-    static constexpr int MAX_ITEM_COUNT = 100; // lines of a board
+    static constexpr int MAX_ITEM_COUNT = 100; // maximum number of lines on a board
 
     OmbrecastRankType rankType = OmbrecastRankType::Power; // the visible board
     Ref<SceneObject> viewTemplate;                         // the template of a line

@@ -1,4 +1,4 @@
-// A character in the lobby who tells a story. The player's progress decides which one.
+// A character in the lobby who tells a story. Which story depends on the player's progress.
 //
 //   <Storyteller mark="Talk">
 //     <tales cutscene="UI/Cutscenes/UIDialogCutscene_002"/>
@@ -21,13 +21,13 @@ class Storyteller : public UIObject {
     struct Tale {
         FIELDS(cutscene, quality, night)
         Ref<SceneObject> cutscene; // template of a dialog in DialogTable.xml
-        // The stage from which on this tale replaces the one before it.
+        // Once the player has won this stage, this tale replaces the previous one.
         StageQuality quality = StageQuality::Normal;
         int night = 0;
     };
 
     Ref<SceneObject> mark;   // shown while there is a new tale
-    std::vector<Tale> tales; // in the order of their stages
+    std::vector<Tale> tales; // sorted by stage
 
     void Tell();
 

@@ -132,7 +132,7 @@ void UICreateNicknamePopup::OnConfirm()
     RequestName(label->Value());
 }
 
-// Checks the name before the video, not only afterwards.
+// Checks the name before the video plays, so that nobody watches a video for a name that is then refused.
 void UICreateNicknamePopup::VideoConfirm()
 {
     const std::string name = label->Value();
@@ -176,7 +176,8 @@ void UICouponPopup::OnStartSubRoutine()
 void UICouponPopup::OnConfirm()
 {
     std::string code = ToUpper(label->Value());
-    std::erase_if(code, [](unsigned char letter) { return std::isspace(letter); }); // often pasted with the code
+    // Players often paste spaces together with the code.
+    std::erase_if(code, [](unsigned char letter) { return std::isspace(letter); });
     Events::ApplyCoupon.Ask(code);
 }
 
@@ -185,7 +186,7 @@ void UICouponPopup::CloseUI()
     Destroy(object());
 }
 
-// --- the level's badge
+// --- the badge with the account's level
 
 std::string UIAccountLevelCounter::labelText() const
 {

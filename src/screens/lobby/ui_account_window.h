@@ -44,7 +44,7 @@ class UIAccountWindow : public UIWindow {
 private:
     void ShowLevel();
     void ShowPower();
-    void ShowFaction(); // bonuses in battle
+    void ShowFaction(); // shows the bonuses for battles
     void ShowNicknameCountdown(int seconds);
 };
 
@@ -71,13 +71,13 @@ class UICreateNicknamePopup : public UIPopup {
     static constexpr const char* isFirstTag = "is_first"; // the preference that is set once the player has a name
 
     Ref<TextInput> label;
-    Ref<SceneObject> firstButton, button; // confirm the free name, or one that costs a video
+    Ref<SceneObject> firstButton, button; // buttons that confirm a free name, and a name that costs a video
     std::string rankUserName;             // the player's name in the ranking, suggested if the input is empty
 
     void OnStartSubRoutine() override;
     void OnConfirm();
     void VideoConfirm();
-    void Submit(); // the Enter key, which taps the visible button
+    void Submit(); // called by the Enter key; taps the visible button
     void CloseUI();
     void Cancel();
 };

@@ -16,8 +16,8 @@ DEFINE_CLASS(UIAchievementDetail)
 
 void UIAchievementWindow::OnStartSubRoutine()
 {
-    // WindowClose, because a tap on a reward can open other windows, and what the player does there may complete a
-    // task.
+    // WindowClose, because a tap on a reward can open other windows, and what the player does there may complete an
+    // achievement.
     for (const char* change :
          {Events::GetReward.name, Events::RewardProgress.name, Events::DateChange.name, Events::WindowClose.name})
         Listen(change, {.confirm = refreshing.scheduler()});
@@ -104,7 +104,7 @@ void UIAchievementDetail::ShowRewards()
         rewardIconList[slot].frame->SetActive(slot < iconList.size());
     if (iconList.empty()) return;
 
-    // Widens the texts up to the first icon.
+    // Widens the title and the description up to the leftmost icon.
     constexpr float gap = 22;
     const SceneObject& nearest = *rewardIconList[iconList.size() - 1].frame;
     for (SceneObject* line : {&title->object(), &description->object()}) {

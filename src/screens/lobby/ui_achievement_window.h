@@ -1,5 +1,6 @@
-// The window of the tasks. Achievements with the same `group_idx` share a row, which shows the first of them whose
-// rewards the player hasn't collected yet. After collecting them, the row changes to the next achievement of the group.
+// The window of the achievements. Achievements with the same `group_idx` share a row, which shows the first one whose
+// rewards the player hasn't collected yet. Once the player collects those rewards, the row changes to the next
+// achievement of the group.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -68,7 +69,7 @@ class UIAchievementWindow : public UIWindow {
 
     // --- only in development builds
     Ref<SceneObject> debugButtonContainer;
-    void OnClick_ResetAchievementButton(); // resets all tasks that ask for nights
+    void OnClick_ResetAchievementButton(); // resets all achievements that are about stages of the scenario
 
 private:
     void AddRow(const Achievement& achievement);

@@ -19,7 +19,7 @@ void UIAddAssetNotice::Initialize(const Message& lines)
         if (asset) list[i]->Initialize(*asset, std::stoll(lines[2 * i + 1]));
     }
     if (!grid) return;
-    // The frame fits the rows: up to two lie below each other, and more in two columns.
+    // Fits the frame to the assets. One or two of them form a single column, more form two columns.
     const int shown = static_cast<int>(std::min(pairs, list.size()));
     grid->columns = shown > 2 ? 2 : 1;
     const int rows = (shown + grid->columns - 1) / grid->columns;

@@ -81,8 +81,7 @@ void UIDungeonWindow::ShowLater()
 
 // --- a row
 
-// Returns the last night whose enemies are as strong as those of the siege. `nullptr` if the siege is harder than all
-// nights.
+// Returns the last stage of the scenario that is as difficult as the siege, or `nullptr` if there is none.
 static const StageReference* FindEqualNight(const StageReference& siege)
 {
     const StageReference* equal = nullptr;
@@ -91,7 +90,7 @@ static const StageReference* FindEqualNight(const StageReference& siege)
     return equal;
 }
 
-// Returns the night whose victory unlocks the nest, or `nullptr` if none does.
+// Returns the stage that the player has to win to unlock the nest, or `nullptr` if no stage unlocks it.
 static const StageReference* FindOpeningNight(const Context& nest)
 {
     const QueryData opening{"UnlockSpotData", {{"model", FormatText("{0}_{1}_1", nest.model(), StageQuality::Normal)}}};

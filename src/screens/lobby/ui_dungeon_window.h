@@ -1,6 +1,6 @@
-// The window of the nests, with a row for each. A nest is a mode whose stages are sieges. Its row shows how many sieges
-// the player has won there, how strong the enemies are, and the rewards. A tap opens the panel of the next siege, where
-// the player can also go back to earlier ones.
+// The window of the nests, with a row for each nest. A nest is a context whose stages are sieges: battles in which the
+// player attacks. The row shows how many sieges the player has won there, how strong the enemies are, and the rewards.
+// A tap on it opens the panel of the next siege. There the player can also choose an earlier siege.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -24,8 +24,8 @@ class UIDungeonDetail : public UIInstance {
     Ref<Label> title, strength, progressText;
     Ref<Slider> progressBar;
     std::vector<Ref<SceneObject>> rewardViewList;
-    Ref<SceneObject> whenFound, whenHidden; // shown if the player has unlocked the nest, and if not
-    Ref<Label> hint;                        // how to unlock it
+    Ref<SceneObject> whenFound, whenHidden; // shown while the nest is unlocked, and while it is locked
+    Ref<Label> hint;                        // how to unlock the nest
 
     void Initialize(const std::string& identifier) override; // SID of the nest's Context
     void Enter();

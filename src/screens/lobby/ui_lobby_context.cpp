@@ -23,11 +23,13 @@ bool UILobbyContext::IsScenarioDeckEmpty()
     return !deck || deck->isEmpty();
 }
 
-// Has the land around the player's stage drawn in the background, and keeps the drawings, so that the map opens
-// immediately.
+// Draws the map's lands around the player's current stage in the background and keeps them in the cache, so that the
+// map opens immediately.
 static Coroutine KeepLandReady()
 {
-    constexpr float pause = 0.2f; // seconds; the drawings are taken over while the mask still covers the screen
+    // In seconds. PrepareLand() puts a finished drawing into the cache only when it is called again. The pause is
+    // short, so that this happens while the loading mask still covers the lobby.
+    constexpr float pause = 0.2f;
     for (;;) {
         UIMapWindow::PrepareLand();
         co_await Seconds(pause);
@@ -65,7 +67,7 @@ void UILobbyContext::RefreshMapWindowButton()
 void UILobbyContext::EmptyDeckWarning()
 {
     if (!IsScenarioDeckEmpty()) return;
-    auto* guide = object().GetBelow<UILobbyGuide>(); // also points at the button of the line-up
+    auto* guide = object().GetBelow<UILobbyGuide>(); // also points at the deck's button
     if (!guide || !guide->SayAgain()) UIDefaultNotice::Play({"Error_EmptyDeck"});
 }
 

@@ -1,4 +1,4 @@
-// The lobby's buttons. The one in the middle opens the map, but only if there is somebody in the line-up.
+// The lobby's buttons. The button in the middle opens the map, unless the player's deck is empty.
 #pragma once
 
 #include "ui/menu_data.h"
@@ -11,12 +11,12 @@ class UILobbyContext : public UIContext {
 
     Ref<SceneObject> enabledMapWindowButton,
         disabledMapWindowButton; // the second replaces the first if the deck is empty
-    // If the player left a battle for the map, the lobby opens one of these: after a siege the nests, otherwise the
-    // map.
+    // If the player leaves a battle for the map, the lobby opens one of these menus: the nests after a siege, otherwise
+    // the map.
     Ref<MenuData> mapWindowMenuData, nestWindowMenuData;
     Ref<SceneObject> RankMask; // darkens the lobby behind the ranking
 
-    // Returns whether the player's deck for the nights is empty.
+    // Returns whether the player's deck for the scenario is empty.
     static bool IsScenarioDeckEmpty();
 
     void RefreshMapWindowButton();

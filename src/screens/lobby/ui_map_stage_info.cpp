@@ -79,7 +79,8 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
         rewardFactorLabel->text = factor > 1 ? Translation::Get("Map_FirstVictory_FORMAT", factor) : "";
     }
     ShowTickets();
-    for (Grid* grid : object().GetAllBelow<Grid>(true)) grid->Reposition(); // their number has changed
+    // The numbers of visible enemies and rewards may have changed.
+    for (Grid* grid : object().GetAllBelow<Grid>(true)) grid->Reposition();
 }
 
 void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, const StageReference& stage)

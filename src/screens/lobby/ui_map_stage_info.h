@@ -1,5 +1,5 @@
-// The panel that describes a stage before the player starts it: its enemies, possible rewards, and what it costs. The
-// map and the window of the nests use it.
+// The panel that describes a stage before the player starts it: the enemies, the possible rewards, and the price. It is
+// part of the map's window and of the nests' window.
 #pragma once
 
 #include "engine/widgets/button.h"
@@ -36,7 +36,7 @@ class UIMapWindow_StageInfo : public Behaviour {
 
     Ref<Label> playLabel;
     Ref<SceneObject> ticketInfo;   // how many tickets the player has
-    Ref<SceneObject> noTicketInfo; // shown instead if there aren't enough: the time until the next one
+    Ref<SceneObject> noTicketInfo; // shown instead if the player has too few: the time until the next ticket
 
     void Refresh(const StageReference& shown);
     void ShowTickets();

@@ -24,7 +24,7 @@ DEFINE_CLASS(UIMapWindow_Map)
 DEFINE_CLASS(UIMapWindow_Spot)
 DEFINE_CLASS(UIMapParticle)
 
-// Returns the sprite of the land in which the stage lies.
+// Returns the name of the sprite that shows the stage's land.
 static std::string LandOf(const StageReference& stage)
 {
     const std::string& field = stage.scene.background; // such as "Field_Wolfwood"
@@ -47,7 +47,7 @@ static void Prepare(const char* part, const std::string& sprite)
 
 void UIMapWindow::PrepareLand()
 {
-    static constexpr int nightsInSight = 5; // above the current one, and below it
+    static constexpr int nightsInSight = 5; // how many are visible above the current one, and below it
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     if (!scenario) return;
     const ContextStageControl& stage = scenario->stageControl;
@@ -81,11 +81,13 @@ void UIMapWindow::RefreshUnlockedSpot()
         if (spot->spotData && spot->spotData->control() == Trigger::i->blackboard.unlockingMenu) spot->Refresh();
 }
 
-// A difficulty is locked until the player has reached the last night of the one before.
+// Shows the map of the chosen difficulty. A difficulty is locked until the player has reached the last stage of the
+// previous one.
 void UIMapWindow::OnClick_Tab()
 {
     const auto isOn = [](const QualityData& entry) { return entry.tab && entry.tab->Value(); };
-    // When the player changes the tab, the old one turns off and calls this first, before the new one is on.
+    // When the player changes tabs, the old tab turns off first and also calls this function. At that moment, no tab is
+    // on.
     if (std::ranges::none_of(qualityList, isOn)) return;
     Block(false);
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
@@ -167,14 +169,14 @@ void UIMapWindow_Map::SetFocused(bool value)
     if (!value) return;
     if (spotList.empty()) BuildSpots();
     Refresh();
-    // A map without the current night scrolls to its last unlocked one.
+    // Refresh() scrolls to the current stage. If that stage is on another map, this scrolls to the last unlocked spot.
     const auto isFree = [](const Ref<UIMapWindow_Spot>& spot) { return spot && spot->isEnabledSpot(); };
     const auto furthest = std::find_if(spotList.rbegin(), spotList.rend(), isFree);
     if (furthest != spotList.rend() && std::ranges::none_of(spotList, &UIMapWindow_Spot::CheckCurrent))
         FocusSpot(**furthest);
 }
 
-// The road is a sine curve that leads upwards. One full swing from side to side takes ten nights.
+// The road is a sine curve that leads upwards. Ten stages make one full wave.
 static constexpr float step = 150, swing = 300, turn = std::numbers::pi_v<float> / 5;
 static constexpr float belowTheRoad = 650, aboveTheRoad = 240;
 
@@ -216,8 +218,8 @@ SceneObject* UIMapWindow_Map::BuildLine(Vector3 from, Vector3 to)
     const Vector3 way = to - from;
     SceneObject& line = AddChild(mapArea->object(), *linePrefab);
     line.position = from + way * 0.5f;
-    // Turns only the road and not the glow around it: without a graphics card, turned sprites are drawn many times
-    // slower.
+    // Rotates only the road, not the glow around it: without a graphics card, rotated sprites take many times longer to
+    // draw.
     for (const auto& side : line.Children())
         for (const auto& part : side->Children()) {
             if (part->name != "Road") continue;
@@ -227,7 +229,7 @@ SceneObject* UIMapWindow_Map::BuildLine(Vector3 from, Vector3 to)
     return &line;
 }
 
-// Neighbouring nights with the same battlefield lie in one land.
+// Neighbouring stages with the same battlefield share a land.
 std::map<std::size_t, SceneObject*> UIMapWindow_Map::BuildChapters(const std::vector<SpotData*>& spots)
 {
     static constexpr float border = 180; // how far neighbouring lands overlap
@@ -299,8 +301,8 @@ void UIMapWindow_Map::FocusSpot(UIMapWindow_Spot& spot)
 
 Coroutine UIMapWindow_Map::Slide(Ref<UIMapWindow_Spot> spot)
 {
-    static constexpr float strength = 10; // share of the remaining way per second
-    static constexpr float longest = 700; // a longer way is cut to this length at the start
+    static constexpr float strength = 10; // share of the remaining distance that the map scrolls per second
+    static constexpr float longest = 700; // if the spot is farther away, the map first jumps to this distance
     const int slide = ++slides;
     if (window()) window()->Block(true);
     if (spot && scrollView && visibleArea) {

@@ -1,6 +1,6 @@
-// The map of the scenario. Each difficulty has a map of its own: a road from the city through several lands, with a
-// spot for each night. The window opens at the player's current night. A tap on an unlocked spot opens the panel of
-// that night (ui_map_stage_info.h), from which the battle starts.
+// The window with the map of the scenario, whose stages the player knows as nights. Each difficulty has its own map: a
+// road from the city through several lands, with a spot for each stage. The map opens at the player's current stage. A
+// tap on an unlocked spot opens the stage's panel (ui_map_stage_info.h), where the player starts the battle.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -18,7 +18,7 @@ class UIMapWindow;
 class UIMapWindow_Map;
 class UnitReference;
 
-// The spot of a night. It is enabled while that night is unlocked.
+// A stage's spot on the map. The spot is enabled while its stage is unlocked.
 class UIMapWindow_Spot : public Behaviour {
     CLASS(UIMapWindow_Spot, Behaviour)
     FIELDS_OF(Super, spotData, activeWhenEnabled, activeWhenDisabled, indexLabel, boss)
@@ -31,14 +31,14 @@ class UIMapWindow_Spot : public Behaviour {
     Ref<Sprite> boss; // the boss's picture; only spots made from `bossPrefab` have one
 
     void Initialize(SpotData& data);
-    // Makes a piece of road or a land follow this spot: its child "Held" shows while the spot is enabled, and "Ahead"
-    // while it isn't.
+    // Lets a piece of road or a land show whether this spot is enabled: its child "Held" is visible if so, otherwise
+    // its child "Ahead".
     void AddScenery(SceneObject& part);
     bool isEnabledSpot() const { return isFree; }
     bool isUnlocked() const;
-    // Returns whether this is the player's current night.
+    // Returns whether this spot belongs to the player's current stage.
     bool CheckCurrent() const;
-    // Updates the spot. If it was unlocked since the last time, also plays an effect.
+    // Updates the spot, and scrolls to it if it belongs to the current stage. Plays an effect on a newly unlocked spot.
     void Refresh();
 
     void OnEnable() override;
@@ -50,7 +50,7 @@ private:
     bool isFree = false;
 };
 
-// The marker on the spot of the current night.
+// The marker on the current stage's spot.
 class UIMapParticle : public Behaviour {
     CLASS(UIMapParticle, Behaviour)
     FIELDS_OF(Super, stageIdxLabel)
@@ -59,8 +59,8 @@ class UIMapParticle : public Behaviour {
     void Initialize(int stageIdx);
 };
 
-// The map of one difficulty. It creates its spots, the road and the lands when it is first shown.
-// tools/draw_chapters.py draws the lands.
+// The map of one difficulty. It creates its spots, the road and the lands when it is first shown. The pictures of the
+// lands come from tools/draw_chapters.py.
 class UIMapWindow_Map : public Behaviour {
     CLASS(UIMapWindow_Map, Behaviour)
     FIELDS_OF(Super, quality, spotPrefab, bossPrefab, linePrefab, chapterPrefab, cityPrefab, visibleArea, mapArea,
@@ -69,10 +69,10 @@ class UIMapWindow_Map : public Behaviour {
 
     StageQuality quality = StageQuality::Normal;
     // Templates of the map's parts.
-    Ref<SceneObject> spotPrefab, bossPrefab; // the spot of a usual night, and of one with a boss
+    Ref<SceneObject> spotPrefab, bossPrefab; // spots of stages without a boss, and with one
     Ref<SceneObject> linePrefab;             // the road between two spots
-    Ref<SceneObject> chapterPrefab;          // a land, with its name
-    Ref<SceneObject> cityPrefab;             // the beginning of the road
+    Ref<SceneObject> chapterPrefab;          // a land with its name
+    Ref<SceneObject> cityPrefab;             // the city at the beginning of the road
     Ref<Widget> visibleArea, mapArea;
     Ref<ScrollView> scrollView;
     std::vector<Ref<UIMapWindow_Spot>> spotList;
@@ -80,21 +80,21 @@ class UIMapWindow_Map : public Behaviour {
     void SetFocused(bool value);
     void Refresh();
     void OnUpdate() override;
-    // Arranges spots that a template already contains, in rows of five and in the order of their nights. For authors of
-    // maps: the game doesn't call it.
+    // Arranges the spots that a map's template contains, in rows of five and sorted by stage. This is a tool for
+    // authors of maps: the game itself never calls it.
     void SortSpots();
-    // Scrolls until the spot is in the middle.
+    // Scrolls the map until the spot is in the middle of the visible area.
     void FocusSpot(UIMapWindow_Spot& spot);
 
 private:
     void BuildSpots();
-    // Returns the lands. The key is the index of a land's first spot.
+    // Creates the lands. Returns each land under the index of its first spot.
     std::map<std::size_t, SceneObject*> BuildChapters(const std::vector<SpotData*>& spots);
     SceneObject* BuildLine(Vector3 from, Vector3 to);
     Coroutine Slide(Ref<UIMapWindow_Spot> spot);
     UIMapWindow* window() const { return object().GetAbove<UIMapWindow>(); }
     std::vector<Ref<SceneObject>> farLands; // lands whose pictures haven't been requested yet
-    int slides = 0;                         // counts calls of Slide; a new call ends the one before
+    int slides = 0;                         // number of calls of Slide; each call ends the previous one
 };
 
 class UIMapWindow : public UIWindow {
@@ -108,15 +108,15 @@ class UIMapWindow : public UIWindow {
         Ref<Toggle> tab;
         Ref<UIMapWindow_Map> map;
 
-        void SetActive(bool value) const; // shows or hides the map, and sets the tab to match
+        void SetActive(bool value) const; // shows or hides the map, and updates its tab
     };
     Ref<SceneObject> unlockParticleTemplate, currentStageParticleTemplate;
     Ref<SceneObject> blockArea;           // catches all touches while the map scrolls automatically
     std::vector<QualityData> qualityList; // Normal, Nightmare, Hell
     Ref<UIMapWindow_StageInfo> stageInfo;
 
-    // Starts to draw the land around the player's stage in background threads. Call it again from time to time to keep
-    // the drawings.
+    // Starts to draw the lands around the player's current stage, in background threads. Call this function again from
+    // time to time to keep the finished pictures in the cache.
     static void PrepareLand();
 
     void OnClick_Tab();
@@ -130,7 +130,7 @@ class UIMapWindow : public UIWindow {
 
 private:
     void RefreshUnlockedSpot();
-    // If the player has chosen this difficulty, returns to Normal and plays the reason as a notice.
+    // If the player has chosen this difficulty, switches back to Normal and shows the reason in a notice.
     void Refuse(StageQuality quality, const char* reason);
     Ref<UIMapParticle> currentStageParticle;
 };

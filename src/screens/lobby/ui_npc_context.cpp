@@ -32,7 +32,7 @@ void HeroGreeting::Greet()
         if (figure && figure->unit && figure->unit->startPivot == place) figure->animator->Play("Skill");
 }
 
-// The posts belong to a scene that loads later, so this looks for them in every frame.
+// Looks for the post in every frame, because its scene loads later than this object.
 void HeroGreeting::OnUpdate()
 {
     if (const SceneObject* place = post())

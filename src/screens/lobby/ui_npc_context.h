@@ -1,4 +1,4 @@
-// Passes taps on to the lobby's characters. It lies behind the lobby's buttons and in front of its scene.
+// Passes taps on to the characters in the lobby's scene. It lies between that scene and the lobby's buttons.
 #pragma once
 
 #include "ui/ui_division.h"
@@ -11,7 +11,8 @@ class UINpcContext : public UIContext {
     void TryRaycast();
 };
 
-// Lets a hero of the line-up answer a tap with the motion of their skill. Stays over the post of a deck slot.
+// Lets a hero in the lobby's scene answer a tap with the animation of their skill. This object covers the post of one
+// deck slot.
 class HeroGreeting : public Behaviour {
     CLASS(HeroGreeting, Behaviour)
     FIELDS_OF(Super, slotIndex)

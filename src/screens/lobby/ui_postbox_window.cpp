@@ -84,7 +84,7 @@ void UIMessageDetail::Initialize(const std::string& identifier)
     const bool isNotice = message->category() == Message::Category::Notice;
     const bool isAmount =
         !isNotice &&
-        !message->snapshot->useChestIcon && // the value of a chest is the amount inside, not a number of chests
+        !message->snapshot->useChestIcon && // a chest's value is the amount inside it, not the number of chests
         message->content().type == ChestContent::Type::Asset;
     // A message stores its title in the language in which it was written, so this translates the asset's name again.
     const Asset* asset = isAmount ? AssetExtension::ToAssetEntity(message->content().model) : nullptr;

@@ -34,7 +34,7 @@ class UIPostboxWindow : public UIWindow {
     FIELDS_OF(Super, messageDetailGrid, postAmount, emptyNotice, ClearMessagesButton, GetAllMessagesButton)
     HANDLERS(OnClick_ClearMessages, OnClick_ReadAllMessages)
 
-    static constexpr int quota = 20; // only shown: the postbox also takes more messages
+    static constexpr int quota = 20; // shown as the limit, but the postbox accepts more messages
 
     Ref<Grid> messageDetailGrid;
     Ref<Label> postAmount;
@@ -46,7 +46,7 @@ class UIPostboxWindow : public UIWindow {
     void RefreshList();
     void OnClick_ReadMessage(const std::string& SID);
     void OnClick_ReadAllMessages();
-    void OnClick_ClearMessages(); // removes the messages that are read
+    void OnClick_ClearMessages(); // removes all messages that the player has read
 
 private:
     FrameEndTask refreshing{Bind<&UIPostboxWindow::RefreshList>(this)};

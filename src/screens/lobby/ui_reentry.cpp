@@ -18,8 +18,7 @@ DEFINE_CLASS(UIReentryRewardNotice)
 DEFINE_CLASS(UIContextChangeButton)
 DEFINE_CLASS(UIContextProgressCounter)
 
-// Shows one reward in each of the `places`, and hides the places that are left. `entry` returns a reward's model and
-// amount.
+// Shows one reward in each of the `places`, and hides the unused places. `entry` returns a reward's model and amount.
 template <class List, class Entry>
 static void ShowRewards(const std::vector<AssetCounterUI>& places, const List& rewards, Entry entry)
 {
@@ -34,7 +33,7 @@ static void ShowRewards(const std::vector<AssetCounterUI>& places, const List& r
 
 static constexpr int stagesOfQuality = ContextStageControl::stagesOfQuality;
 
-// Returns the key in the account's intData that stores the last stage of a difficulty for which a bonus was paid.
+// Returns the key in Account::intData for the highest stage of this difficulty that has already paid its bonus.
 static std::string PaidKey(StageQuality quality)
 {
     return FormatText("REENTRY_PAID_{0}", quality);
@@ -49,8 +48,8 @@ static int StagesReached(const Context& scenario, StageQuality quality)
     return quality < last ? stagesOfQuality : quality == last ? idx : 0;
 }
 
-// Returns the bonus for all stages that the player has reached since the last one. No stage counts twice, so starting
-// again more often doesn't bring more.
+// Returns the bonus for starting again. Each stage that the player has reached pays only once, so starting again more
+// often doesn't pay more.
 static std::vector<AssetReward> FindReward(const Context& scenario)
 {
     std::vector<AssetReward> sum;

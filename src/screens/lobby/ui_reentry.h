@@ -1,5 +1,5 @@
-// Lets the player start the scenario again from its first night, for a bonus: the button, the question, and the notice
-// that shows the bonus.
+// Lets the player start the scenario again from its first stage, for a bonus. This file has the button, the question,
+// and the notice that shows the bonus.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -20,7 +20,7 @@ class UIReentryConfirm : public UIConfirm {
     Ref<SceneObject> nothingNew; // shown if there is no bonus this time
 
     void OnEnableSubRoutine() override;
-    // Resets the scenario to its first night, and enters the lobby again, which pays the bonus.
+    // Returns to the first stage of the current difficulty and enters the lobby again, which pays the bonus.
     void OnClick_YES();
     void OnClick_NO();
 
@@ -29,7 +29,7 @@ private:
     bool isClicked = false;
 };
 
-// Shows the bonus. The message is the SID of the Context that pays it.
+// Shows the bonus for starting again. The notice's message is the SID of the Context that pays the bonus.
 class UIReentryRewardNotice : public UINoticeOf<UIReentryRewardNotice> {
     CLASS(UIReentryRewardNotice, UINotice)
     FIELDS_OF(Super, rewardUI)
@@ -40,7 +40,7 @@ protected:
     void Initialize(const Message& message) override;
 };
 
-// The button that asks whether to start again. Hidden until the player has reached `minReentryStageIndex`.
+// The button that opens UIReentryConfirm. Hidden while the current stage is below `minReentryStageIndex`.
 class UIContextChangeButton : public UIInstance {
     CLASS(UIContextChangeButton, UIInstance)
     FIELDS_OF(Super, contextName)
@@ -59,7 +59,7 @@ class UIContextProgressCounter : public UIInstance {
     FIELDS_OF(Super, SID, format)
 
     std::string SID;    // of the Context
-    std::string format; // such as "Night {0}"; empty: only the number
+    std::string format; // such as "Night {0}"; if empty, the label shows only the number
 
     void OnEnableSubRoutine() override { Initialize(SID); }
     void Initialize(const std::string& identifier) override;

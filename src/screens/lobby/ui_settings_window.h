@@ -1,5 +1,5 @@
-// The window of the settings. Its switches and buttons are behaviours of their own, which the template
-// UISettingsWindow.xml combines. This file only has the version number and the panel of the account.
+// The window of the settings. Most of its switches and buttons are separate behaviours that the template
+// UISettingsWindow.xml combines. This file has only the version number and the account's panel.
 #pragma once
 
 #include "engine/widgets/label.h"

@@ -13,14 +13,14 @@ DEFINE_CLASS(UIVipWindow)
 DEFINE_CLASS(UIVipLevelDetail)
 DEFINE_CLASS(UIStreetLanterns)
 
-// The level of a new account, which has no lantern. So the first lantern is level 2.
+// The VIP level of a new account. It has no lantern, so the first lantern is level 2.
 static constexpr int darkLevel = 1;
 
 void UIVipWindow::OnStartSubRoutine()
 {
     Listen(Events::VipLevelUp, {.confirm = Bind<&UIVipWindow::Refresh>(this)});
-    Listen(Events::ProductPurchaseDone,
-           {.confirm = Bind<&UIVipWindow::Refresh>(this)}); // by a video that ended only now
+    // A video that the player has watched in the shop may complete its purchase only now.
+    Listen(Events::ProductPurchaseDone, {.confirm = Bind<&UIVipWindow::Refresh>(this)});
 }
 
 void UIVipWindow::Refresh()
@@ -49,8 +49,8 @@ void UIVipWindow::ShowProgress(int lanterns)
                             *before = VipLevelTable::Find(level - 1);
     const int below = before ? before->require_exp : 0;
     const int required = row && next ? row->require_exp - below : 0;
-    const int current =
-        std::min(account.vipExp() - below, required); // a purchase lights only one lantern, even with oil for more
+    // Each purchase lights at most one lantern, so the player may have more oil than the next lantern requires.
+    const int current = std::min(account.vipExp() - below, required);
     expBar->SetValue(required > 0 ? static_cast<float>(current) / static_cast<float>(required) : 1);
     experience->text =
         required > 0 ? FormatText("{0:N0}/{1:N0}", current, required) : Translation::Get("Lantern_AllLit");

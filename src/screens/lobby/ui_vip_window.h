@@ -37,14 +37,14 @@ class UIVipLevelDetail : public UIInstance {
     void Initialize(const std::string& SID) override;
 };
 
-// Shows Lantern Street elsewhere: a button that leads there once the player has bought oil, and pictures of the
-// lanterns that are lit.
+// Shows the lit lanterns in other screens, and a button that opens Lantern Street. The button is hidden until the
+// player has some oil.
 class UIStreetLanterns : public UIObject {
     CLASS(UIStreetLanterns, UIObject)
     FIELDS_OF(Super, way, lanterns)
 
-    Ref<SceneObject> way;
-    std::vector<Ref<SceneObject>> lanterns; // may be empty
+    Ref<SceneObject> way;                   // the button
+    std::vector<Ref<SceneObject>> lanterns; // pictures of the lanterns; may be empty
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { Refresh(); }
@@ -58,7 +58,7 @@ class UIVipWindow : public UIWindow {
     Ref<Grid> grid;
     Ref<Label> count;      // how many lanterns are lit
     Ref<Slider> expBar;    // oil for the next lantern
-    Ref<Label> experience; // the same as numbers
+    Ref<Label> experience; // the oil for the next lantern, in numbers
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { Refresh(); }
