@@ -19,10 +19,11 @@ class FreeCurrency : public Behaviour {
     std::string asset;
     int amount = 0;
     std::string placement; // purpose of the video, for statistics
-    std::string notice;    // the term of the notice that says what the player has received
-    // The night that the player has to win first. Earlier, one video would pay more than many nights.
+    std::string notice;    // translation term of the notice that says what the player has received
+    // The button is locked until the player has won this stage of the scenario: before, one video would pay more than
+    // many stages.
     int opensAfter = 0;
-    Ref<SceneObject> lock, offer; // shown before that night, and after it
+    Ref<SceneObject> lock, offer; // shown while the button is locked, and afterwards
 
     bool isOpen() const;
     void Get();

@@ -115,7 +115,8 @@ void UIShopChestProduct::OnClickFree_PurchaseButton_01()
                                 }};
     auto* confirm = Ask(Question(1), Translation::Get("Product_AdButton_Label"),
                         {this, [this, give] { PlatformServices::ShowVideo({.placement = video, .onWatched = give}); }});
-    // Closes the question if the countdown has begun meanwhile: two fingers can open it twice.
+    // Two fingers can open this question twice. Once the first video has started the countdown, the second question
+    // closes.
     if (confirm) confirm->KeepWhile({this, [this] { return TimeController::GetCountdown(countdown).Value() < 1; }});
 }
 
@@ -171,7 +172,7 @@ void UIShopCurrencyProduct::OnClick_PurchaseButton()
         Ask(title->text, Translation::Get("Product_AdButton_Label"), buy);
 }
 
-// --- the torch rack
+// --- room for more torches
 
 void UITicketMaxUpProduct::OnStartSubRoutine()
 {

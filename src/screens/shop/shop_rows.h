@@ -1,5 +1,5 @@
-// The rows of the shop's tabs, by what they sell: chests with heroes or equipment, currencies, a larger torch rack, and
-// subscriptions.
+// The rows of the shop's tabs. There is a class for each kind of product: chests with heroes or equipment, currencies,
+// room for more torches, and subscriptions.
 #pragma once
 
 #include "common/time_controller.h"
@@ -7,8 +7,9 @@
 #include "engine/widgets/button.h"
 #include "screens/shop/ui_shop_tab.h"
 
-// Chests that open immediately after the purchase. The player can buy one or ten. Another one is free whenever the
-// product's free stock has refilled, or for a video whenever `countdown` has ended.
+// Sells chests that open immediately after the purchase, one or ten at a time. Depending on the template, the player
+// also gets a free chest whenever the product's free stock has refilled, or a chest for a video whenever `countdown`
+// has ended.
 class UIShopChestProduct : public UIProductInstance {
     CLASS(UIShopChestProduct, UIProductInstance)
     FIELDS_OF(Super, feeUI, timer, normalPurchaseButton, freePurchaseButton, freeVoidBtn, freeVoidtimer, countdown,
@@ -23,7 +24,7 @@ class UIShopChestProduct : public UIProductInstance {
     Ref<Label> freeVoidtimer;
     TimeCtrlKey countdown = TimeCtrlKey::None;
     std::string video;    // purpose of the video, for statistics
-    std::string freeText; // the term of a text such as "Free"
+    std::string freeText; // translation term of a text such as "Free"
 
     void OnStartSubRoutine() override;
     void OnRefresh() override;
@@ -42,14 +43,14 @@ private:
     void RefreshTimer();
 };
 
-// An amount of a currency, for diamonds or for a video.
+// Sells an amount of an asset, such as gold or torches, for diamonds or for a video.
 class UIShopCurrencyProduct : public UIProductInstance {
     CLASS(UIShopCurrencyProduct, UIProductInstance)
     FIELDS_OF(Super, productPreview, price, timer, stock, videoButton)
     HANDLERS(OnClick_PurchaseButton)
 
     AssetCounterUI productPreview; // the amount that a purchase gives now
-    AssetCounterUI price;          // missing in rows that are paid by a video
+    AssetCounterUI price;          // missing if the player pays by watching a video
     Ref<Label> timer;              // time until the stock refills
     Ref<Label> stock;
     Ref<Button> videoButton; // grey while the stock is empty
@@ -78,14 +79,14 @@ class UITicketMaxUpProduct : public UIProductInstance {
     void OnClick_RequestStageTicketMaxLevelUpButton();
 };
 
-// A subscription, with the time that the player still has.
+// Sells a subscription, and shows how long the player still has it.
 class UISubscriptionProduct : public UIProductInstance {
     CLASS(UISubscriptionProduct, UIProductInstance)
     FIELDS_OF(Super, timer, expireLabel, price)
     HANDLERS(OnClick_PurchaseButton)
 
     Ref<Label> timer;       // remaining time
-    Ref<Label> expireLabel; // shown instead while the player has no such subscription
+    Ref<Label> expireLabel; // shown instead while the player doesn't have the subscription
     AssetCounterUI price;
 
     void OnRefresh() override;

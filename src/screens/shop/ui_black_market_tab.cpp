@@ -129,7 +129,7 @@ void UIShopBlackMarketTab::UpdateFreeRefresh()
     refreshUI->SetActive(!refreshProduct->hasFreeStock());
 }
 
-// Draws new offers. Doesn't need the tab, which may be closed before the video ends.
+// Replaces all offers with new random ones. Works without the tab, which may be closed before the video ends.
 static void ChangeOffers(Product& refreshProduct, int count)
 {
     refreshProduct.RequestPurchase(1, true);

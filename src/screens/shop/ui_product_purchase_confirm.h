@@ -28,8 +28,8 @@ class UIProductPurchaseConfirm : public UIConfirm {
     void Initialize(const std::string& title, Callback<void()> whenAgreed);
     void Initialize(const std::string& title, const std::string& price, Callback<void()> whenAgreed);
     void Initialize(const std::string& title, const AssetRequirement& price, Callback<void()> whenAgreed);
-    // Closes the question as soon as `isOffered` returns false, or its owner is destroyed. The offer may change while
-    // the question is open.
+    // Closes the question as soon as `isOffered` returns false or the owner of that callback is destroyed. Needed
+    // because an offer may change or disappear while the question is open.
     void KeepWhile(Callback<bool()> isOffered);
     void OnUpdate() override;
     void OnClick_YES();

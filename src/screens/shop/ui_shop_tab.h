@@ -1,9 +1,9 @@
-// A tab that sells all products of one category, with a row for each. The product names the template of its row. All
-// these tabs have the same class, and their templates name the category.
+// A tab that sells all products of one category, with a row for each product. The tab's template sets the category, and
+// each product names the template of its row.
 //
 //   <UIShopCategoryTab grid="Products/Grid" setCategory="ShopGoldTab"/>
 //
-// While the event bus hasn't reported the outcome of a purchase, the tab ignores further ones.
+// After a purchase request, the tab ignores further requests until the event bus has reported the outcome.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -30,26 +30,27 @@ class UIProductInstance : public UIInstance {
     Ref<SceneObject> firstTimeMark; // shown while the next purchase is the first, and gives more
 
     void Initialize(const std::string& productSID) override;
-    // Updates the stock, the price and the timer.
+    // Updates everything that the row shows. Called after each purchase, and when the player's assets change.
     virtual void OnRefresh();
 
 protected:
-    // Asks whether the player wants to buy `count` pieces, for their price in assets or for one that is given as text.
-    // If the player can't pay or has no room, says so instead.
+    // Ask the player to confirm a purchase: `count` pieces at their current price, or one piece at a price given as
+    // text. If the player can't pay or has no room, these functions show what is missing instead.
     void Ask(const std::string& question, int count, Callback<void()> whenAgreed) const;
     UIProductPurchaseConfirm* Ask(const std::string& question, const std::string& price,
                                   Callback<void()> whenAgreed) const;
-    // Buys through the row's tab, if there is one, so that two taps don't buy twice.
+    // Requests the purchase. If the row is in a UIShopCategoryTab, the tab sends the request, so that two quick taps
+    // don't buy twice.
     void RequestPurchase(int count, bool isFree);
-    // Shows the price of `count` pieces on its button, which is grey while the player can't pay, and hidden if there is
-    // no price. The button's OilSign also shows how much lamp oil they bring, if the player has any oil and a lantern
-    // left to light.
+    // Shows the price of `count` pieces on its button. The button is grey while the player can't pay, and hidden if
+    // there is no price. If the player has lamp oil and a lantern left to light, the button also shows how much oil the
+    // purchase brings.
     void ShowPrice(const AssetCounterUI& counter, int count) const;
-    // Returns the storage that needs room for the product, or `nullptr`.
+    // Returns the storage that receives the product, or `nullptr` if the product needs no room.
     virtual const Storage* store() const { return nullptr; }
 
 private:
-    // Returns `nullptr` if the player can't pay or has no room.
+    // Opens the question. If the player can't pay or has no room, shows what is missing and returns `nullptr`.
     UIProductPurchaseConfirm* OpenQuestion(std::vector<AssetRequirement> fees, int count) const;
     void ShowOil(const SceneObject& button, int count) const;
 };
@@ -61,7 +62,7 @@ class UIShopCategoryTab : public UIModule {
     Ref<Grid> grid;
     ProductCategory setCategory = ProductCategory::None;
     std::vector<Ref<UIProductInstance>> list;
-    bool isClicked = false; // whether the outcome of a purchase is still open
+    bool isClicked = false; // true from a purchase request until its outcome is known
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { Refresh(); }

@@ -1,5 +1,5 @@
-// Stands in for a video ad on desktops, where no ad provider exists: it tells a story by the fire. Reports once whether
-// the player watched it to the end, even if other code closes it.
+// Replaces video ads on desktops, where no ad provider exists: it shows a short tale for some seconds. Reports exactly
+// once whether the player stayed to the end, even if other code closes the overlay.
 #pragma once
 
 #include "engine/widgets/label.h"
