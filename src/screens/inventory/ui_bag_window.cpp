@@ -69,7 +69,7 @@ void UIBagWindow::RefreshGrid(bool toStart)
     UI::ResetGrid(chestIconGrid, toStart);
 }
 
-// Adds a chest that the player has just found: in battles, the bag may be open meanwhile.
+// Adds a chest that the player has just found. This happens if the bag is open during a battle.
 void UIBagWindow::ChestLootConfirm()
 {
     if (const Chest* chest = Trigger::i->blackboard.lootingChest) AddSlot(*chest);
@@ -96,8 +96,7 @@ struct Room {
     int heroes = Account::i->rosterSizeLimit() - Account::i->rosterSize();
     int items = Account::i->inventorySizeLimit() - Account::i->inventorySize();
 
-    // Takes the room that the chest's content needs. If there is none left, returns the storage that is full, otherwise
-    // `nullptr`.
+    // Reserves room for the chest's content and returns `nullptr`. If there is no room left, returns the full storage.
     const Storage* Refuse(const Chest& chest)
     {
         const ChestContent::Type type = chest.content().type;
@@ -129,7 +128,7 @@ std::vector<Chest*> UIBagWindow::ClosedChests() const
     return chests;
 }
 
-// The button costs a video. A single chest doesn't need it, because a tap opens it for free.
+// Shows the button only if there are several chests to open: it costs a video, and a tap opens a single chest for free.
 void UIBagWindow::RefreshOpenAll()
 {
     if (OpenAllButton) OpenAllButton->object().SetActive(ClosedChests().size() > 1);

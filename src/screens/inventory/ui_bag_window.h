@@ -32,9 +32,10 @@ class UIBagWindow : public UIWindow {
     void OnDisableSubRoutine() override;
 
     void RefreshList();
-    // Returns false, and tells the player, if there is no room for the chest's content.
+    // Opens the chest. If there is no room for its content, tells the player and returns false.
     bool OnClick_OpenChest(const std::string& chestSID);
-    // Plays a video, and then opens the chests in order. Stops at the first one whose content has no room.
+    // Plays a video, and then opens the chests in order, up to the first one whose content has no room. If some chests
+    // would stay closed, asks the player before the video.
     void OnClick_OpenAllChest();
     void OnClick_PurchaseContainer();
 
@@ -49,7 +50,8 @@ private:
 
     friend class UIBagWindow_List_UIChestIcon;
     Coroutine PlayNotices();
-    std::vector<std::string> newHeroes, newTreasures; // SIDs of what the chests contained, for PlayNotices
+    // SIDs of the heroes, and of the items from Rare upwards, that PlayNotices() still has to show.
+    std::vector<std::string> newHeroes, newTreasures;
 };
 
 class UIChestIcon : public UIInstance {
@@ -68,7 +70,8 @@ class UIChestIcon : public UIInstance {
 class UIBagWindow_List_UIChestIcon : public Behaviour {
     CLASS(UIBagWindow_List_UIChestIcon, Behaviour)
 
-    static constexpr const char *ENABLED = "Active - {0}", *DISABLED = "Inactive"; // the grid sorts by these names
+    // Names for the slot's object. The grid sorts by them, so that hidden slots come last.
+    static constexpr const char *ENABLED = "Active - {0}", *DISABLED = "Inactive";
 
     bool isOpen = false;
     std::string contentSID; // SID of the chest's content, once it is open

@@ -133,7 +133,7 @@ void UIForgeCraftTab::OnClick_FilterItemsButton()
     });
 }
 
-// A recipe that the player can't pay for yet keeps its new mark.
+// Chooses the recipe. A new recipe stays new while the player can't pay its costs, because hasNewMark() is false then.
 void UIForgeCraftTab::OnClick_RecipeIcon(ItemRecipe& recipe)
 {
     if (recipe.hasNewMark()) {
@@ -207,7 +207,7 @@ void UIForgeCraftTab_List_UIItemRecipeIcon::OnClick()
     if (ItemRecipe* recipe = icon()->thing(); recipe && screen()) screen()->OnClick_RecipeIcon(*recipe);
 }
 
-// --- drawing new options
+// --- new random options for an item
 
 static std::vector<Item*> FindReforgeable()
 {

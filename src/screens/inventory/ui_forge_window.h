@@ -1,5 +1,6 @@
-// The window of the forge. On its first tab, the player makes items from materials. On the second one, they pay to draw
-// new options for an item ("redice"). Both tabs show a list, and above it the chosen recipe or item with its costs.
+// The window of the forge. On the first tab, the player makes items from materials. On the second tab, they pay to
+// replace an item's options with new random ones ("redice" in the code). Both tabs show a list, and above it the chosen
+// recipe or item with its costs.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -27,7 +28,7 @@ class UIForgeTab : public UIModule {
               filter)
 
     struct Slot {
-        Ref<SceneObject> widget, frame; // the frame takes the asset's icon
+        Ref<SceneObject> widget, frame; // `frame` contains the asset's icon
         Ref<Label> counter;
         FIELDS(widget, frame, counter)
     };
@@ -38,7 +39,7 @@ class UIForgeTab : public UIModule {
         FIELDS(feeObject, icon, counter)
     };
 
-    Ref<SceneObject> header, hint; // the first is shown while something is chosen, and the second while nothing is
+    Ref<SceneObject> header, hint; // shown while a recipe or an item is chosen, and while none is
     Ref<SceneObject> detailPivot;
     std::vector<Slot> slotFrames; // one for each material
     std::vector<FeeUI> fee;
@@ -49,9 +50,8 @@ class UIForgeTab : public UIModule {
     Ref<Filter> filter;
 
 protected:
-    // Shows the costs of what is chosen; `nullptr` if nothing is. If the player has at least `manyMaterials` of a
-    // material, a
-    // "*" replaces the number.
+    // Shows the costs of the chosen recipe or item. Pass `nullptr` if none is chosen. If the player has at least
+    // `manyMaterials` of a material, a "*" replaces that number.
     void ShowCosts(const ForgeReference* costs, std::int64_t manyMaterials);
 };
 
@@ -98,7 +98,7 @@ private:
     IconList<UIForgeCraftTab_List_UIItemRecipeIcon> icons;
 };
 
-// --- drawing new options
+// --- new random options for an item
 
 class UIForgeRediceTab_List_UIItemIcon : public ListEntry<UIItemIcon, class UIForgeRediceTab> {
     CLASS(UIForgeRediceTab_List_UIItemIcon, Behaviour)

@@ -50,7 +50,8 @@ void UIInventoryAssetTab::SortItemsByMethod()
     icons.Sort(assetOrder.Names());
 }
 
-// Keeps assets that the player has used up. They are gone the next time that the tab opens.
+// Updates the amounts. Assets that the player has used up stay in the list until a window closes or this tab opens
+// again.
 void UIInventoryAssetTab::Refresh()
 {
     icons.Refresh();

@@ -1,5 +1,5 @@
-// The inventory's tab for assets, such as materials and tokens. A tap on one explains what it is for and where to get
-// more.
+// The inventory's tab for assets, such as materials and tokens. A tap on an asset explains what it is for and where to
+// get more.
 #pragma once
 
 #include "screens/parts/icon_list.h"

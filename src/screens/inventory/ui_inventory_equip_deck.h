@@ -1,4 +1,4 @@
-// The slots of the heroes' equipment, each for one category of items.
+// The slots for the heroes' equipment. Each slot takes items of one category.
 #pragma once
 
 #include "core/item_enums.h"
@@ -40,9 +40,9 @@ class UIInventoryEquipTab_Deck : public UIInventoryEquipTab_Module {
     FIELDS_OF(Super, battleScoreLabel, battleScoreSpacing)
     HANDLERS(OnClick_EmptySlot)
 
-    Ref<Label> battleScoreLabel; // battle score of the player's deck for the nights, with this equipment
-    int battleScoreSpacing = 6;  // blanks before the number, which leave room for an icon
-    Ref<Item> itemBuffer;        // the item that waits until the player taps a slot for it
+    Ref<Label> battleScoreLabel; // battle score of the player's scenario deck with this equipment
+    int battleScoreSpacing = 6;  // number of spaces before the score, which leave room for an icon
+    Ref<Item> itemBuffer;        // an item that the player wants to equip, until they tap a slot for it
 
     FactionEquipControlDeck* control() const; // the equipment deck in use
     void Refresh();

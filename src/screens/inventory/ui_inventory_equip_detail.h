@@ -11,10 +11,10 @@ class UIInventoryEquipTab_Detail : public UIInventoryEquipTab_Module {
     FIELDS_OF(Super, lockButton, detailFrame, deckButtonGrid, listButtonGrid, salvageButton)
     HANDLERS(OnClick_CloseButton, OnClick_LockButton, OnClick_SalvageButton, OnClick_EquipButton, OnClick_UnequipButton)
 
-    Ref<Item> item; // the panel is hidden without one
+    Ref<Item> item; // `nullptr` while the panel is hidden
     Ref<Toggle> lockButton;
     Ref<SceneObject> detailFrame;
-    Ref<SceneObject> deckButtonGrid, listButtonGrid; // buttons for an equipped item, and for one that isn't
+    Ref<SceneObject> deckButtonGrid, listButtonGrid; // buttons for an equipped item, and for any other item
     Ref<Button> salvageButton;
 
     void Initialize(Item& item);

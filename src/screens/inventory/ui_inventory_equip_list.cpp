@@ -135,7 +135,7 @@ void UIInventoryEquipTab_List::OnClick_SortItemsButton()
     itemOrder.AskForNext();
 }
 
-// --- several at once
+// --- several items at once
 
 void UIInventoryEquipTab_List::OnChange_MultiSelectButton()
 {
@@ -216,7 +216,7 @@ void UIInventoryEquipTab_List::SalvageSelectedItems()
     int count = 0;
     for (Item* item : salvageableItems()) {
         if (!refund.Add(SalvageRefundType::Item, ToText(item->rarity()))) continue;
-        icons.Remove(*icons.Find(item->SID())); // otherwise each Dispose() would arrange the list again
+        icons.Remove(*icons.Find(item->SID())); // otherwise each Dispose() would rearrange the list
         item->Dispose();
         ++count;
     }

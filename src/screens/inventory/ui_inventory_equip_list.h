@@ -36,7 +36,7 @@ class UIInventoryEquipTab_List : public UIInventoryEquipTab_Module {
     // ticked.
     std::vector<Ref<SceneObject>> rarityButtons;
     Ref<Label> salvageLabel; // says how many items would be salvaged
-    int slotBuffer = -1;     // index of the slot that waits for an item; -1 if none does
+    int slotBuffer = -1;     // index of the slot for which the player is choosing an item, or -1
 
     void SetSlotBuffer(int slotIndex) { slotBuffer = slotIndex; }
     void SetFilter(ItemCategory category);
@@ -50,7 +50,7 @@ class UIInventoryEquipTab_List : public UIInventoryEquipTab_Module {
     void OnClick_SelectAllOfRarityButton();
     // Locks the ticked items, or unlocks them if all are locked.
     void OnClick_LockSelectedItemsButton();
-    // Salvages the ticked items after a question, except equipped and locked ones.
+    // Salvages the ticked items, except equipped and locked ones, if the player confirms it.
     void OnClick_SalvageSelectedItemsButton();
 
     void OnStartSubRoutine() override;

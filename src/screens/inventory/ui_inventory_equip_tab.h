@@ -1,10 +1,10 @@
-// The inventory's tab for equipment. All heroes share one set: each bonus counts for everybody who fights.
+// The inventory's tab for equipment. All heroes share one set of equipment: its bonuses apply to every hero in battle.
 //
-// The player can first choose an item and then a slot, or first a slot and then an item for it. What was chosen first
-// waits in a buffer: `itemBuffer` of the slots, or `slotBuffer` of the list.
+// The player can choose first an item and then a slot, or first a slot and then an item. Meanwhile, the first choice is
+// kept in `itemBuffer` of `deck`, or in `slotBuffer` of `list`.
 //
-// The tab has three parts: the slots, the list of all items, and the panel of one item. They change nothing themselves,
-// but send requests on the event bus, and update when the change is reported.
+// The tab has three parts: the slots, the list of all items, and the panel of one item. To change an item, they send a
+// request on the event bus, and update once the change is reported. Only the list salvages several items directly.
 #pragma once
 
 #include "ui/ui_division.h"
@@ -24,7 +24,7 @@ class UIInventoryEquipTab : public UIModule {
 
     // Marks the item in the slots and in the list. `nullptr` removes all marks.
     void SetSelectionState(const Item* item);
-    // Forgets an item that waits for a slot, or a slot that waits for an item.
+    // Cancels a choice that isn't complete: an item without a slot, or a slot without an item.
     void ResetBuffer();
 };
 

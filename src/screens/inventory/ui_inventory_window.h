@@ -1,4 +1,5 @@
-// The window of the inventory. Its two tabs, for equipment and for assets, are menus of their own.
+// The window of the inventory. It has a tab for equipment and one for assets. Each tab has its own MenuData and closes
+// together with the window.
 #pragma once
 
 #include "events/events.h"
@@ -14,8 +15,8 @@ class UIInventoryWindow : public UIWindow {
 class UIInventoryEquipSizeCounter : public UIStorageSizeCounter {
     CLASS(UIInventoryEquipSizeCounter, UIStorageSizeCounter)
 
-    // Red while the inventory is full. The text itself has no colour, because the torch rack uses it too, and a full
-    // rack is good.
+    // Colours the text red while the inventory is full. The translation itself has no colour, because the counter of
+    // torches uses the same translation, and many torches are nothing to warn of.
     std::string labelText() const override
     {
         return isExceeded() ? "[E5605A]" + Super::labelText() + "[-]" : Super::labelText();

@@ -20,7 +20,7 @@ class UIItemDetailModule : public UIModule, public LevelUpUI {
     Ref<SceneObject> detailFrame;
     Ref<Button> salvage_Button;
 
-    // Does nothing if there is no such item.
+    // Shows the item with this SID. Does nothing if there is no such item.
     void Initialize(const std::string& SID);
     void Refresh();
 
