@@ -1,4 +1,4 @@
-// Tests which save the player's account opens, when it starts over, and when it is saved.
+// Tests the player's account: which save it opens, when it starts over, and when it is saved.
 #include "account/account.h"
 
 #include "complaints.h"

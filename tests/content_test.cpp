@@ -479,7 +479,8 @@ bool IsOwnHit(const Row& row, const std::string& column)
 {
     return row[column] == "Self" || row[column] == "Special";
 }
-// For castable_on_hard_target: without it, a taunted unit would do nothing.
+// For castable_on_hard_target: a taunted unit can only use abilities that have True in this column. If its attack
+// didn't, the unit would do nothing.
 bool IsTrue(const Row& row, const std::string& column)
 {
     return row[column] == "True";

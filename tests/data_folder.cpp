@@ -1,6 +1,6 @@
-// Prepares each test process: gives it a data folder of its own, so that tests never touch the saves of whoever runs
-// them, and turns off its sound and the notes for developers. The folder is deleted at the end. To keep the data, name
-// a folder in $EMBERWALL_TEST_DATA.
+// Prepares each test process. Gives it its own data folder, so that tests never touch the developer's saves, and
+// deletes the folder at the end. To keep the data, name a folder in $EMBERWALL_TEST_DATA. Also turns off the sound and
+// all log output except errors.
 #include "engine/log.h"
 #include "time_zone.h"
 

@@ -41,7 +41,7 @@ class EventRecorder : public Behaviour, public AnimationEventReceiver {
 DEFINE_CLASS(EventRecorder)
 }
 
-// Draws all units as the camera of a battle shows them.
+// Also draws a picture of all units, as the camera of a battle shows them.
 TEST(Puppet, KeepsTheHudAtItsHeightOnTheScreen)
 {
     Screen::OpenHeadless(1080, 1920);

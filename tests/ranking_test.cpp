@@ -29,6 +29,7 @@ using Key = RankDataParamCode;
 
 constexpr const char* ownFile = "ranking.db"; // database of the ranking service that runs inside the game
 
+// Sets the legends: invented players whom the service adds to its boards.
 void WriteLegends(const std::string& legends)
 {
     WriteResource("Settings/AndroidBuild.xml", R"(<HalvardBuildSetting gameId="77"/>)");
@@ -55,7 +56,8 @@ struct Client : RealtimePeer::Listener {
     bool isAsking = false, isGone = false;
     std::chrono::steady_clock::time_point askedAt; // a Stopwatch would stand still in some tests
 
-    // Like the game, sends the request again if it gets lost: the service ignores an address that sends too much.
+    // Sends the request again if no answer arrives, as the game does. A request can get lost, because the service drops
+    // messages from an address that sends too many.
     void Serve()
     {
         peer.Serve();
@@ -372,7 +374,7 @@ TEST(RankingService, DamagedMessagesNeitherStopItNorChangeOtherPlayers)
     const std::string valid = RealtimeMessage{
         Code::SET_RANK_DATA | Code::MODIFY_USERNAME | Code::QUERY_RANK_DATA,
         {{Key::GAME_ID, RankingService::GameId()},
-         {Key::UNICODE, std::string("\nHald")}, // the identity under which the service keeps the legend
+         {Key::UNICODE, std::string("\nHald")}, // identity of the legend Hald, which no device may use
          {Key::USERNAME, std::string("Ana")},
          {Key::RECORD_ID, std::string("Power")},
          {Key::RECORD_VALUE,
@@ -479,7 +481,7 @@ TEST(RankDataController, GivesUpIfNoServiceAnswersAndSendsLaterRequests)
 TEST(RankDataController, SendsTheNamesAndScoresOfThePlayer)
 {
     AddPlayers({{"Ana", 5}});
-    Preferences::SetInt("StoreLevel", 4); // a score sent under an old identity: the service doesn't know it
+    Preferences::SetInt("StoreLevel", 4); // stored by the game, but not yet known to the service
     Show("<Object><RankDataController/></Object>");
     const auto waitUntilIdle = [] {
         EXPECT_TRUE(TurnUntil([] { FrameLoop::Step(0.02f); }, [] { return RankDataController::_instance->isIdle(); }));

@@ -1,4 +1,4 @@
-// Tests countdowns and daily counters, also over pauses, restarts, new days and changes of the clock.
+// Tests countdowns and daily counters: in pauses, after restarts, on a new day, and when the clock is changed.
 #include "common/time_controller.h"
 #include "common/time_extension.h"
 #include "common/time_start.h"

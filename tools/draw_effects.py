@@ -211,8 +211,8 @@ def template(folder, name, behaviours, sprite, motion='', inner='Picture', sound
 """)
 
 
-# The shape of the mark for each way of aiming a skill: a circle, a sector or an arrow. For an arrow, this is the name of
-# the field that the mark's class has for it. Circles have a radius of 1 metre, and the game scales them.
+# For each way of aiming a skill: the shape that marks the area on the battlefield, which is a circle, a sector or an arrow.
+# Arrows are named after their fields in ability_gizmo_kinds.h. Circles have a radius of 1 metre, and the game scales them.
 AIMS = {
     'SELF_CIRCULAR': 'circle', 'NONTARGET_CIRCULAR': 'circle', 'TARGET_CIRCULAR': 'circle',
     'TARGET_HORIZONTAL': 'horizontalArrow', 'NONTARGET_HORIZONTAL': 'horizontalArrow',
@@ -280,8 +280,8 @@ def particle_templates():
 """)
 
 
-# The fires that appear on a nest one after the other. Each has several flames: metres to the right and up from the nest's
-# middle, and their size in metres.
+# The fires that appear on a nest one after the other. Each fire is a list of flames: metres to the right and up from
+# the nest's middle, and the flame's size in metres.
 FIRES = (((-.85, -.75, .8),), ((.8, -.35, 1), (.35, -.95, .6)), ((-.45, .1, 1.2), (.05, -.55, .8)), ((.3, .35, 1.5), (-.95, -.2, .9), (.95, .1, .9)))
 
 

@@ -40,7 +40,7 @@ def star(x, y, radius, points=4, inner=.4, turn=0):
     return 'M' + 'L'.join(corners) + 'Z'
 
 
-# --- pieces of a buff's sign, all in its cream colour
+# --- shapes for the signs on the icons of buffs. buff() gives them their colours.
 
 def solid(d, width=None):
     return f'<path d="{d}"{edge(width)}/>\n'

@@ -59,10 +59,13 @@ FIRST_NIGHTS = [
 ]
 # Factors for the number of enemies when a night with one of these groups returns in Nightmare and Hell
 FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
-# For each nest: its name (its unit is NestRotwood, its scene Path_NestRotwood), the chapter whose enemies guard it, a factor for
-# the number of enemies, and two nights. The first siege is as hard as the first of these nights, and the last siege as hard as the
-# second. Nights are counted through all difficulties: 201 is the first of Nightmare. AchievementTable unlocks the nest after the
-# first of the two. To balance a nest, change its factor and run tests/sieges.
+# For each nest: its name, the chapter whose enemies guard it, a factor for the number of enemies, and two nights that set how
+# hard its sieges are.
+# - The nest's first siege is as hard as the first of these nights, and its last siege is as hard as the second.
+# - Nights are counted through all difficulties: 201 is the first night of Nightmare.
+# - AchievementTable unlocks the nest when the player has won the first of its two nights.
+# - The nest Rotwood has the unit NestRotwood and the scene Path_NestRotwood.
+# To balance a nest, change its factor and run tests/sieges.
 NESTS = {
     "DungeonNormal": ("Rotwood", "Wolfwood", 2.3, 25, 95),
     "DungeonNightmare": ("Bone", "GraveCity", 1.3, 100, 195),
@@ -316,8 +319,8 @@ def clear_chests():
 
 
 # The random rewards for sieges: a common material, a rarer one, and fragments of heroes of one rarity, each with its lowest and
-# highest amount. A night gives about two iron, two leather, half an emberglass and a fifth of a nightshard. So a siege gives as
-# much material as three to ten nights, but no gold.
+# highest amount. After a victory, the game draws three rewards from the list, and may draw the same one again. For comparison: a
+# night gives about two iron, two leather, half an emberglass and a fifth of a nightshard, and also gold.
 NEST_REWARDS = {
     "DungeonNormal": (("Material_Iron", 6, 10), ("Material_Emberglass", 1, 2), ("Magic", 5, 8)),
     "DungeonNightmare": (("Material_Leather", 8, 14), ("Material_Emberglass", 2, 4), ("Rare", 5, 8)),
