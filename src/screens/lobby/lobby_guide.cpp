@@ -133,7 +133,7 @@ void UILobbyGuide::OnWindowOpen()
 void UILobbyGuide::Dismiss()
 {
     if (!shown) return;
-    if (UILobbyContext::IsScenarioDeckEmpty()) return content->SetActive(false); // until the next window closes
+    if (UILobbyContext::IsScenarioDeckEmpty()) return content->SetActive(false); // hidden until the next window closes
     if (Advice::isDue)
         Advice::isDue = false;
     else if (shown->name() == "Deck")

@@ -44,8 +44,8 @@ private:
     bool isCityNamed = false;
 };
 
-// A finger in a window. It points at a button that the player should tap next, and is hidden unless that button fits
-// the guide's advice.
+// A pointing finger in a window. It marks the button that the player should tap next to follow the guide's advice, and
+// is hidden while there is nothing to mark.
 class GuideFinger : public UIObject {
     CLASS(GuideFinger, UIObject)
     FIELDS_OF(Super, leadsHome, leadsOn, findsHero)

@@ -106,7 +106,7 @@ void UICreateNicknamePopup::OnStartSubRoutine()
     Listen(Events::ChangeNicknameDone, {.confirm = Bind<&UICreateNicknamePopup::CloseUI>(this)});
     PlatformServices::AskRankUserName({this, [this](std::string name) { rankUserName = std::move(name); }});
     label->SetValue(Account::i->nickname());
-    // The preference belongs to the device, and may come from another account.
+    // The preference belongs to the device, so another account may have set it.
     const bool isFirst =
         !Preferences::Has(isFirstTag) || !Account::i->stringData.ContainsKey(Account::KEY_STRING_NICKNAME);
     firstButton->SetActive(isFirst);

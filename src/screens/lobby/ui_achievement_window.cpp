@@ -16,8 +16,8 @@ DEFINE_CLASS(UIAchievementDetail)
 
 void UIAchievementWindow::OnStartSubRoutine()
 {
-    // WindowClose, because a tap on a reward can open other windows, and what the player does there may complete an
-    // achievement.
+    // Closing a window also refreshes the rows: a tap on a reward can open another window, and what the player does
+    // there may complete an achievement.
     for (const char* change :
          {Events::GetReward.name, Events::RewardProgress.name, Events::DateChange.name, Events::WindowClose.name})
         Listen(change, {.confirm = refreshing.scheduler()});

@@ -81,7 +81,8 @@ void UIDungeonWindow::ShowLater()
 
 // --- a row
 
-// Returns the last stage of the scenario that is as difficult as the siege, or `nullptr` if there is none.
+// Returns the scenario's stage with the same difficulty as the siege, or `nullptr` if there is none. If several stages
+// have that difficulty, returns the last one.
 static const StageReference* FindEqualNight(const StageReference& siege)
 {
     const StageReference* equal = nullptr;

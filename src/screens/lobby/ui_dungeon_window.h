@@ -1,6 +1,6 @@
 // The window of the nests, with a row for each nest. A nest is a context whose stages are sieges: battles in which the
 // player attacks. The row shows how many sieges the player has won there, how strong the enemies are, and the rewards.
-// A tap on it opens the panel of the next siege. There the player can also choose an earlier siege.
+// A tap on the row opens the panel of the next siege. There the player can also choose an earlier siege.
 #pragma once
 
 #include "engine/widgets/arrange.h"

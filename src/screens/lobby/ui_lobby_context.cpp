@@ -23,13 +23,13 @@ bool UILobbyContext::IsScenarioDeckEmpty()
     return !deck || deck->isEmpty();
 }
 
-// Draws the map's lands around the player's current stage in the background and keeps them in the cache, so that the
+// Draws the part of the map around the player's current stage in the background and keeps it in the cache, so that the
 // map opens immediately.
 static Coroutine KeepLandReady()
 {
-    // In seconds. PrepareLand() puts a finished drawing into the cache only when it is called again. The pause is
-    // short, so that this happens while the loading mask still covers the lobby.
-    constexpr float pause = 0.2f;
+    // PrepareLand() puts a finished drawing into the cache only when it is called again. The pause is short, so that
+    // this happens while the loading mask still covers the lobby.
+    constexpr float pause = 0.2f; // seconds
     for (;;) {
         UIMapWindow::PrepareLand();
         co_await Seconds(pause);

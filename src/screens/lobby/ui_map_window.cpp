@@ -229,10 +229,9 @@ SceneObject* UIMapWindow_Map::BuildLine(Vector3 from, Vector3 to)
     return &line;
 }
 
-// Neighbouring stages with the same battlefield share a land.
 std::map<std::size_t, SceneObject*> UIMapWindow_Map::BuildChapters(const std::vector<SpotData*>& spots)
 {
-    static constexpr float border = 180; // how far neighbouring lands overlap
+    static constexpr float border = 180; // how far each land reaches into its neighbours
     std::map<std::size_t, SceneObject*> lands;
     if (!chapterPrefab) return lands;
     SceneObject& area = mapArea->object();

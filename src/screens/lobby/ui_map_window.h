@@ -31,8 +31,8 @@ class UIMapWindow_Spot : public Behaviour {
     Ref<Sprite> boss; // the boss's picture; only spots made from `bossPrefab` have one
 
     void Initialize(SpotData& data);
-    // Lets a piece of road or a land show whether this spot is enabled: its child "Held" is visible if so, otherwise
-    // its child "Ahead".
+    // Makes a land or a piece of the road show whether this spot is enabled: while the spot is enabled, the part's
+    // child "Held" is visible, otherwise the child "Ahead".
     void AddScenery(SceneObject& part);
     bool isEnabledSpot() const { return isFree; }
     bool isUnlocked() const;
@@ -71,7 +71,7 @@ class UIMapWindow_Map : public Behaviour {
     // Templates of the map's parts.
     Ref<SceneObject> spotPrefab, bossPrefab; // spots of stages without a boss, and with one
     Ref<SceneObject> linePrefab;             // the road between two spots
-    Ref<SceneObject> chapterPrefab;          // a land with its name
+    Ref<SceneObject> chapterPrefab;          // a land: the picture behind some of the stages, with its name
     Ref<SceneObject> cityPrefab;             // the city at the beginning of the road
     Ref<Widget> visibleArea, mapArea;
     Ref<ScrollView> scrollView;
@@ -88,12 +88,13 @@ class UIMapWindow_Map : public Behaviour {
 
 private:
     void BuildSpots();
-    // Creates the lands. Returns each land under the index of its first spot.
+    // Creates the lands, the pictures behind the road. Neighbouring stages with the same battlefield share a land.
+    // Returns the lands by the index that their first stage has in `spots`.
     std::map<std::size_t, SceneObject*> BuildChapters(const std::vector<SpotData*>& spots);
     SceneObject* BuildLine(Vector3 from, Vector3 to);
     Coroutine Slide(Ref<UIMapWindow_Spot> spot);
     UIMapWindow* window() const { return object().GetAbove<UIMapWindow>(); }
-    std::vector<Ref<SceneObject>> farLands; // lands whose pictures haven't been requested yet
+    std::vector<Ref<SceneObject>> farLands; // lands that OnUpdate() hasn't started to draw yet
     int slides = 0;                         // number of calls of Slide; each call ends the previous one
 };
 

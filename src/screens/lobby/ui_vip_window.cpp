@@ -19,7 +19,7 @@ static constexpr int darkLevel = 1;
 void UIVipWindow::OnStartSubRoutine()
 {
     Listen(Events::VipLevelUp, {.confirm = Bind<&UIVipWindow::Refresh>(this)});
-    // A video that the player has watched in the shop may complete its purchase only now.
+    // A purchase that costs a video can complete after the player has left the shop and opened this window.
     Listen(Events::ProductPurchaseDone, {.confirm = Bind<&UIVipWindow::Refresh>(this)});
 }
 
@@ -49,7 +49,8 @@ void UIVipWindow::ShowProgress(int lanterns)
                             *before = VipLevelTable::Find(level - 1);
     const int below = before ? before->require_exp : 0;
     const int required = row && next ? row->require_exp - below : 0;
-    // Each purchase lights at most one lantern, so the player may have more oil than the next lantern requires.
+    // Lamp oil is VIP experience. A large purchase lights several lanterns, one after the other. Until the last of them
+    // is lit, the player has more oil than the next lantern requires.
     const int current = std::min(account.vipExp() - below, required);
     expBar->SetValue(required > 0 ? static_cast<float>(current) / static_cast<float>(required) : 1);
     experience->text =

@@ -14,7 +14,7 @@
 class VipLevel;
 struct VipReward;
 
-// The row of a lantern, with its rewards.
+// The row of one lantern, which stands for a VIP level. Shows the level's rewards.
 class UIVipLevelDetail : public UIInstance {
     CLASS(UIVipLevelDetail, UIInstance)
     FIELDS_OF(Super, lantern, light, title, description, news, rewardList)
@@ -57,8 +57,8 @@ class UIVipWindow : public UIWindow {
 
     Ref<Grid> grid;
     Ref<Label> count;      // how many lanterns are lit
-    Ref<Slider> expBar;    // oil for the next lantern
-    Ref<Label> experience; // the oil for the next lantern, in numbers
+    Ref<Slider> expBar;    // the player's oil (VIP experience) for the next lantern
+    Ref<Label> experience; // the same as numbers, such as "30/200"
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { Refresh(); }
