@@ -39,7 +39,7 @@ class LocalPlatform : public PlatformController {
     static constexpr std::pair<const char*, const char*> messages[] = {
         {"Account_CloudLoad", "Account_CloudLoad_Lost"}, // the former save is in use again
         {"Account_CloudLoad", "Account_Notice_LOAD_SUCCESS"},
-        {"Account_Login_Again_Title", "Account_Login_Again_Text"}, // the guest's save is kept beside the player's own
+        {"Account_Login_Again_Title", "Account_Login_Again_Text"}, // the player has signed in; their guest save is kept
     };
 
 private:

@@ -107,7 +107,8 @@ int RankingService::GameId()
 RankingService::RankingService(const std::string& file) : records(file)
 {
     AddLegends();
-    // Deletes the records of the shared identity: they mix the scores of many players.
+    // Earlier versions of the game used the same identity on every device. Deletes the records of this identity,
+    // because they mix the scores of many players.
     records.Delete(names, RankProtocol::sharedIdentity);
     for (const auto& [name, board] : EnumList<Board>()) records.Delete(FileOf(board), RankProtocol::sharedIdentity);
     for (const std::string& player : records.Tags(names)) Read(names, player);
@@ -303,8 +304,8 @@ const std::string& RankingService::NameOf(const std::string& player)
 void RankingService::Rename(const std::string& player, const std::string& name)
 {
     if (name.empty() || name.starts_with('#') || ToValidName(name) != name) return;
-    // All outdated games share this identity. If it got a name, the name would stay taken even after its player has
-    // updated the game.
+    // Earlier versions of the game use this identity on every device. If one of their players could choose a name, the
+    // name would stay taken even after that player has updated the game.
     if (player == RankProtocol::sharedIdentity) return;
     if (!playerOfName.contains(name)) Change(names, player, name);
 }

@@ -207,7 +207,7 @@ void UIForgeCraftTab_List_UIItemRecipeIcon::OnClick()
     if (ItemRecipe* recipe = icon()->thing(); recipe && screen()) screen()->OnClick_RecipeIcon(*recipe);
 }
 
-// --- new random options for an item
+// --- reforging: an item gets new random options (its effects)
 
 static std::vector<Item*> FindReforgeable()
 {

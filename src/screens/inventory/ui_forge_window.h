@@ -98,7 +98,7 @@ private:
     IconList<UIForgeCraftTab_List_UIItemRecipeIcon> icons;
 };
 
-// --- new random options for an item
+// --- reforging: an item gets new random options (its effects)
 
 class UIForgeRediceTab_List_UIItemIcon : public ListEntry<UIItemIcon, class UIForgeRediceTab> {
     CLASS(UIForgeRediceTab_List_UIItemIcon, Behaviour)

@@ -50,8 +50,8 @@ void UIInventoryAssetTab::SortItemsByMethod()
     icons.Sort(assetOrder.Names());
 }
 
-// Updates the amounts. Assets that the player has used up stay in the list until a window closes or this tab opens
-// again.
+// Updates the amounts. An asset that the player has used up stays in the list, with an amount of 0, until another
+// window closes or this tab opens again.
 void UIInventoryAssetTab::Refresh()
 {
     icons.Refresh();

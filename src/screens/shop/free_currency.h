@@ -14,7 +14,7 @@ class FreeCurrency : public Behaviour {
     HANDLERS(Get)
 
     Ref<Button> button;
-    Ref<Label> countText; // "3/5"
+    Ref<Label> countText; // how many videos the player can still watch today, such as "3/5"
     TimeCtrlKey counter = TimeCtrlKey::None;
     std::string asset;
     int amount = 0;

@@ -64,7 +64,7 @@ private:
     void RefreshRestockTimer();
 };
 
-// Enlarges the torch rack, which limits how many torches the player can hold.
+// Enlarges the torch rack, which limits how many torches the player can hold. Torches are the tickets for stages.
 class UITicketMaxUpProduct : public UIProductInstance {
     CLASS(UITicketMaxUpProduct, UIProductInstance)
     FIELDS_OF(Super, button, buttonLabel)

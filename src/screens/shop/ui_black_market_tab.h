@@ -44,7 +44,7 @@ class UIShopBlackMarketTab : public UIModule {
 
     std::vector<std::shared_ptr<BlackMarketProduct>> productList; // the offers, shared with the rows
     std::vector<Ref<UIBlackMarketProduct>> UIList;
-    Ref<Product> refreshProduct; // while it has free stock, new offers are free
+    Ref<Product> refreshProduct; // while this has free stock, getting new offers costs no video
     Ref<Label> refreshTimer;
     Ref<Grid> grid;
     Ref<SceneObject> row;                      // the template of a row

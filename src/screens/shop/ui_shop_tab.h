@@ -42,9 +42,9 @@ protected:
     // Requests the purchase. If the row is in a UIShopCategoryTab, the tab sends the request, so that two quick taps
     // don't buy twice.
     void RequestPurchase(int count, bool isFree);
-    // Shows the price of `count` pieces on its button. The button is grey while the player can't pay, and hidden if
-    // there is no price. If the player has lamp oil and a lantern left to light, the button also shows how much oil the
-    // purchase brings.
+    // Shows the price of `count` pieces in `counter`. The button around the counter is grey while the player can't pay,
+    // and hidden if there is no price. It also shows how much VIP experience ("oil") the purchase brings, if the player
+    // already has some and hasn't reached the last VIP level.
     void ShowPrice(const AssetCounterUI& counter, int count) const;
     // Returns the storage that receives the product, or `nullptr` if the product needs no room.
     virtual const Storage* store() const { return nullptr; }
