@@ -58,7 +58,7 @@ class UIVipWindow : public UIWindow {
     Ref<Grid> grid;
     Ref<Label> count;      // how many lanterns are lit
     Ref<Slider> expBar;    // the player's oil (VIP experience) for the next lantern
-    Ref<Label> experience; // the same as numbers, such as "30/200"
+    Ref<Label> experience; // the oil as text, such as "30/200"
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { Refresh(); }
