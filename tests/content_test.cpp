@@ -593,8 +593,8 @@ const struct {
     {"AssetTable", IsAny, IsAbove0, {"value_max"}},
 
     // A fee without an asset could never be paid. The pattern leaves out the levels of accounts, content and VIPs,
-    // which are free, but also StageTicketMaxLevelTable.
-    {"[!ACSV]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
+    // which are free.
+    {"[!ACV]*LevelTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
     {"UnitGradeTable", IsAny, IsFilled, {"fee_0_model", "fee_1_model"}},
     // A negative fee would pay the player.
     {"*", IsAny, IsNotBelow0, {"fee_0_amount", "fee_1_amount", "price_standard_01_value", "price_standard_10_value"}},

@@ -111,7 +111,7 @@ TEST_F(Videos, SayWhenNoneIsAvailable)
     ExpectTheGameContinues();
 }
 
-TEST_F(Videos, AreNotShownToExaminers)
+TEST_F(Videos, AreNotShownToReviewersOfAppStores)
 {
     SocialManager::i->isExamine = true;
     RequestVideo();
