@@ -98,7 +98,7 @@ void UIMapWindow::OnClick_Tab()
     const ContextStageControl& stage = scenario->stageControl;
     const int cleared = std::max(count(stage.currentStageQuality(), stage.currentStageIdx()),
                                  count(stage.maxStageQuality(), stage.maxStageIdx()));
-    Log::Info(ToText(cleared));
+    Log::Info(FormatText("Completed difficulties: {0}", cleared));
     if (cleared < 1) Refuse(StageQuality::Nightmare, "需要通关一般难度全部关卡");
     if (cleared < 2) Refuse(StageQuality::Hell, "需要通关噩梦难度全部关卡");
     for (const QualityData& entry : qualityList)
