@@ -132,6 +132,18 @@ TEST_F(Reveals, SkippingShowsTheRarestHero)
     EXPECT_EQ(Complaints(), "");
 }
 
+TEST_F(Reveals, SkippingShowsTheRarestHeroAgainAfterALookAtAnother)
+{
+    UICreateUnitNotice::Play({CreateHero(Rarity::Normal), CreateHero(Rarity::Legendary), CreateHero(Rarity::Normal)});
+    auto& notice = *UICreateUnitNotice::i();
+    StepUntil([&] { return notice.slotList[1]->face->isActive(); });
+    Tap(notice.slotList[0]->object());
+    EXPECT_EQ(notice.rarityLabel->text, Translation::Get(RarityExtensions::ToTranslationKey(Rarity::Normal)));
+    Tap(notice.skipButton->object());
+    StepUntil([&] { return notice.closeButton->object().isActive(); });
+    EXPECT_EQ(notice.rarityLabel->text, Translation::Get(RarityExtensions::ToTranslationKey(Rarity::Legendary)));
+}
+
 TEST_F(Reveals, HeroesWithoutACardFollowInASecondNotice)
 {
     std::set<std::string> created, seen;

@@ -123,6 +123,7 @@ void UICreateUnitNotice::ShowUnit(Unit& unit, bool isEntering)
 {
     if (!reveal && stage) reveal = UI::AddInstance<UIReveal>(*stage);
     if (!reveal) return;
+    onStage = &unit;
     reveal->Initialize(unit.SID());
     UIUnitSheet::ShowTitle(*unit.reference, unitName, unitForce, star);
     const Rarity rarity = unit.attribute.rarity();
@@ -147,14 +148,13 @@ void UICreateUnitNotice::Skip()
 {
     if (skipButton) skipButton->object().SetActive(false);
     if (turned == shown) return Wait(0);
-    const Ref<Unit> entering = slotList[turned - 1]->unit;
-    Unit* rarest = entering;
+    Unit* rarest = slotList[turned - 1]->unit; // this hero is still entering
     for (float delay = 0; turned < shown; delay += 0.1f) {
         UICreateUnitNotice_Slot_Item& card = *slotList[turned++];
         card.Play(delay);
         if (card.unit && (!rarest || card.unit->attribute.rarity() > rarest->attribute.rarity())) rarest = card.unit;
     }
-    if (rarest != entering) ShowUnit(*rarest, true); // otherwise the hero who is entering stays on stage
+    if (rarest && rarest != onStage) ShowUnit(*rarest, true);
 }
 
 // --- new items

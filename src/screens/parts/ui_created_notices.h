@@ -51,7 +51,7 @@ class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
     Ref<Tweener> clock; // runs while a hero enters, then calls PlayNext()
 
     void PlayNext(); // lets the next hero enter. After the last one, shows the button that closes the notice.
-    // Turns the remaining cards over. The rarest of their heroes enters, unless the current hero is as rare.
+    // Turns the remaining cards over, and leaves the rarest of these heroes and the one who is entering on stage.
     void Skip();
     void OnClick() override { EndPlay(); }
     void Leave(); // ends the notice at any time
@@ -67,6 +67,7 @@ private:
     std::vector<std::string> unitSIDList; // heroes that "UnitListCreate" hasn't reported yet
     std::size_t turned = 0, shown = 0;    // number of cards that were turned over, and of visible cards
     Ref<UIReveal> reveal;
+    Ref<Unit> onStage; // the hero that `reveal` shows
 };
 
 // Shows the new items one by one, each with its details.
