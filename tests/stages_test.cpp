@@ -236,19 +236,27 @@ TEST(BattleReports, OnlyOfferToRepeatTheStageDuringAutoRepeat)
     StartGame();
     EnterTheLobby();
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
-    Account::i->SetAutoRepeatStage(true);
-    UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
-    const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
-    const auto ways = [&] {
-        std::string shown;
-        for (const Ref<Button>& button : report->buttons)
-            if (button->isActive()) shown += button->object().name + " ";
-        return shown;
-    };
-    StepUntil([&] { return !ways().empty(); });
-    EXPECT_EQ(ways(), "RepeatStage ");
-    Account::i->SetAutoRepeatStage(false);
-    EXPECT_EQ(ways(), "TownPortal RepeatStage NextStage ");
+    for (const bool isStopped : {true, false}) {
+        Account::i->SetAutoRepeatStage(true);
+        UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
+        const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
+        const auto ways = [&] {
+            std::string shown;
+            for (const Ref<Button>& button : report->buttons)
+                if (button->isActive()) shown += button->object().name + " ";
+            return shown;
+        };
+        StepUntil([&] { return !ways().empty(); });
+        EXPECT_EQ(ways(), "RepeatStage ");
+        if (isStopped) {
+            Account::i->SetAutoRepeatStage(false);
+            EXPECT_EQ(ways(), "TownPortal RepeatStage NextStage ");
+            UI::DisposeUI(UIVictoryNotice::className);
+        } else {
+            StepUntil([] { return UIMask::isRunning; });
+            EXPECT_EQ(ways(), "RepeatStage ") << "the others must not appear while the report fades";
+        }
+    }
 }
 
 TEST(BattleReports, PayExactlyWhatTheyShow)

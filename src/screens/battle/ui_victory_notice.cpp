@@ -223,11 +223,11 @@ Coroutine UIVictoryNotice::RepeatStageRoutine(float delay)
 
 void UIVictoryNotice::OnClickRoutine(const std::string& actionName)
 {
-    Account::i->SetAutoRepeatStage(false);
-    if (actionName == "TownPortal")
+    // This comes after leaving, because the end of auto-repeat would show all buttons again.
+    const bool isRepeating = actionName == "RepeatStage" && PayAndEnter(*stage->reference, stage->idx);
+    Account::i->SetAutoRepeatStage(isRepeating);
+    if (actionName == "TownPortal") {
         ReturnToLobby(stage->idx + 1);
-    else if (actionName == "RepeatStage") {
-        if (PayAndEnter(*stage->reference, stage->idx)) Account::i->SetAutoRepeatStage(true);
     } else if (actionName == "NextStage" && nextStage) {
         // After the last stage of the game, the credits lead to the lobby.
         if (nextStage->context == ContextName::Lobby && UI::Open<UICreditCutscene>("Cutscenes"))
