@@ -355,6 +355,20 @@ TEST_F(Cloud, LoadsTheNewestCopyAndIgnoresPipes)
     EXPECT_EQ(Mark(), 1);
     EXPECT_FALSE(files::exists(former));
 
+    // An earlier version has left both of its copies.
+    for (const int mark : {3, 4}) {
+        SetMark(mark);
+        ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    }
+    const files::path cloud = files::path(InCloud()).parent_path();
+    for (const char* name : {"SaveData.zip", "SaveData.before.zip"})
+        files::rename(cloud / name, files::path(former).parent_path() / name);
+    Restart();
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    Restart();
+    EXPECT_EQ(Mark(), 4);
+    EXPECT_TRUE(files::exists(cloud / "SaveData.before.zip"));
+
     files::remove(InCloud());
     ASSERT_EQ(mkfifo(former.c_str(), 0600), 0);
     Restart();

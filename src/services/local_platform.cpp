@@ -115,8 +115,8 @@ bool isNewer(const std::string& file, const std::string& other)
            files::last_write_time(file, error) > files::last_write_time(other, error);
 }
 
-// Moves the copies of earlier versions to today's folder, and keeps the newest two. If they stayed in a save folder,
-// they would be deleted with the save, and a guest's save couldn't move there.
+// Moves the copies of earlier versions to today's folder. The newest one becomes SaveData.zip, and one older copy is
+// kept. If they stayed in a save folder, they would be deleted with the save, and a guest's save couldn't move there.
 void MoveFormerCopies()
 {
     const std::string former = FormerCloudFolder(), folder = CloudFolder();
@@ -127,9 +127,10 @@ void MoveFormerCopies()
         const std::string copy = former + name;
         if (!files::is_regular_file(copy, error)) continue; // a pipe would block when opened
         files::create_directories(folder, error);
-        if (isNewer(copy, archive)) {
+        // Only compare the times of SaveData.zip: CloudSave() writes SaveData.before.zip last, so that seems newer.
+        if (name == archiveName && isNewer(copy, archive)) {
             if (!files::is_regular_file(archive, error) || CopyFile(archive, older)) Disk::MoveDurably(copy, archive);
-        } else if (isNewer(copy, older)) {
+        } else if (!files::is_regular_file(older, error)) {
             Disk::MoveDurably(copy, older);
         } else {
             files::remove(copy, error);
