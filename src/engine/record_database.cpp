@@ -223,7 +223,6 @@ bool RecordDatabase::hasOnlyRecords()
 bool RecordDatabase::ReadAll(const Visitor& visit)
 {
     if (!hasOnlyRecords()) return false;
-    constexpr int longestGap = 100'000;
     const std::string command = std::string("SELECT place, file, tag, record, ") + (hasSums() ? "sum" : "NULL") +
                                 " FROM records WHERE place > ? ORDER BY place";
     sqlite3_stmt* select = nullptr;

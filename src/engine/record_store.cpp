@@ -201,18 +201,25 @@ void RecordStore::ReadPageByPage()
     pages.replace(0, pageSize, RecordDatabase::NewPages(), 0, pageSize);
     for (int i = 0; i < 4; ++i) pages[28 + i] = static_cast<char>(count >> (24 - 8 * i));
     std::int64_t budget = RecordDatabase::ReadingBudget(pages.size()); // for all pages together
-    const auto read = [&](std::size_t page) {
+    // Returns whether the page is intact.
+    const auto read = [&](std::size_t page, bool isQuick) {
         pages.replace(pageSize, pageSize, damaged, page * pageSize, pageSize);
         RecordDatabase source;
-        if (!source.OpenPages(pages)) return;
+        if (!source.OpenPages(pages)) return false;
         source.readingBudget = budget;
-        ReadFrom(source);
+        if (isQuick) source.longestGap = 1;
+        const bool isIntact = ReadFrom(source);
         budget = source.readingBudget;
+        return isIntact;
     };
-    read(1);
-    if (records.empty() || damaged[pageSize] != pageOfLinks)
-        for (std::size_t page = 2; page < count && budget > 0; ++page)
-            if (damaged[page * pageSize] == pageOfRecords) read(page);
+    read(1, false);
+    if (!records.empty() && damaged[pageSize] == pageOfLinks) return;
+    // Reads the intact pages first, because the search for records behind damage takes most of the budget.
+    std::vector<std::size_t> damagedPages;
+    for (std::size_t page = 2; page < count && budget > 0; ++page)
+        if (damaged[page * pageSize] == pageOfRecords && !read(page, true)) damagedPages.push_back(page);
+    for (const std::size_t page : damagedPages)
+        if (budget > 0) read(page, false);
 }
 
 // SQLite has to create a log next to a database even to read it. If that is impossible, this function reads a copy in
