@@ -135,7 +135,7 @@ TEST_F(SupplyLinks, LeadBackToWindowsThatAreUpToDate)
         std::multiset<std::string> seen;
         const SceneObject& window = *UI::Find(menu.data->prefab->name);
         for (const auto* label : window.GetAllBelow<Label>())
-            if (label->text.find(':') == std::string::npos) seen.insert(label->text); // ignores times, which go on
+            if (label->text.find(':') == std::string::npos) seen.insert(label->text); // skips countdowns
         for (const auto* sprite : window.GetAllBelow<Sprite>())
             if (sprite->object().name != "New") seen.insert(sprite->sprite);
         return seen;

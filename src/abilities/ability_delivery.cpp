@@ -185,7 +185,7 @@ Coroutine AbilityDelivery::SummonUnit(Ref<Ability> ability, Ref<const SceneObjec
         const Ref<Unit> unit = &Unit::Create(false, caster->attribute.faction(), caster->level(), *reference);
         Unit::summonList.push_back(unit);
         unit->masterSID = caster->SID();
-        // The unit beside which it appears, which may have moved since the cast.
+        // The summoned unit appears beside `host`, which may have moved since the cast, or at `targetPosition`.
         const Unit* host = summon.summonPosition == SummonPosition::Caster   ? caster.Get()
                            : summon.summonPosition == SummonPosition::Target ? target.Get()
                                                                              : nullptr;

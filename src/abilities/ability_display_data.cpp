@@ -102,8 +102,8 @@ std::string AbilityDisplayData::Tokenize(std::string_view term) const
         if (text.find(token.name) != text.npos)
             text = StringManipulationExtension::Replace(text, token.name, Translation::Get(token.value(*this)));
 
-    // Fills the tokens of single buffs, up to the first one that has no value. A token that was filled before that one
-    // is also filled after it.
+    // Fills the tokens of single buffs. Stops at the first token without a value: after that one, only tokens that
+    // also occur before it are filled.
     std::vector<std::pair<std::string, std::string>> filled;
     for (std::size_t start = 0, end; (start = text.find("{Buff.", start)) != text.npos; start = end) {
         end = text.find('}', start);

@@ -44,7 +44,7 @@ public:
     IconData icon;
     bool isNuff = false;                 // harmful
     std::vector<SearchAttribute> target; // only units that carry all these tags receive it
-    int level = 0;                       // the `level` that StealBuff, RemoveBuff and their like must reach
+    int level = 0;                       // Buff::StealBuff and the like only affect buffs up to a given level
     BuffScript script = BuffScript::ModifyStat;
     Element element = Element::None;
     // While the buff lasts, `method` and `amount` change `property`, and the condition `flag` is set.

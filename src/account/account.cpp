@@ -98,8 +98,8 @@ void Account::Initialize()
             boolData.Set(KEY_BOOL_INITIAL_UNIT_RESERVED, true);
         }
     } else if (ID != defaultID && snapshot.ID == defaultID) {
-        // This also completes an earlier start that moved the guest's save, but was interrupted before it could write
-        // this.
+        // The guest's save now belongs to the signed-in player. It was moved just now, or by an earlier start that was
+        // interrupted before it could write the new ID.
         snapshot.ID = ID;
         Save();
     } else if (snapshot.ID != ID) {

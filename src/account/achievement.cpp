@@ -121,8 +121,8 @@ bool Achievement::CheckProgressingAchievement() const
     return progressing && progressing->SID() == SID();
 }
 
-// A reward that ends immediately starts the next one. So a single call may give all rewards, and then reset an
-// achievement that repeats.
+// Gives the next reward. Some rewards call RewardProgress() immediately, which gives the one after it. So a single call
+// may give all rewards, and then reset an achievement that repeats.
 void Achievement::GetReward()
 {
     const int index = rewardIndex();

@@ -33,7 +33,7 @@ void RequirementExtension::Consume(const AssetRequirement& requirement)
 }
 
 namespace {
-// What a request costs of one asset; `nullopt` if it costs nothing of it.
+// The part of a request's price that one asset pays; `nullopt` if it pays nothing.
 using Share = std::optional<AssetRequirement>;
 
 struct Fee {
@@ -77,8 +77,8 @@ Share ProductPurchase(const Asset& asset, bool)
     return blackboard.isFreePurchasing ? AssetRequirement(price->model, 0) : *price;
 }
 
-// The account has already raised the level when the assets pay. So the level to pay for then comes from the request's
-// data.
+// When the assets pay, the account has already raised the storage's level. So the price is then that of the old level,
+// which is in the request's data.
 template <const Storage& storage>
 Share StorageLevelUp(const Asset& asset, bool isPaying)
 {

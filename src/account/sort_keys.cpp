@@ -30,7 +30,7 @@ std::string Descending(int value)
     return ToText(most - value, padded);
 }
 
-// Joins the parts of a sort key. The constant at the end has an effect only where one name is the beginning of another.
+// Joins the parts of a sort key. The constant `last` only matters if one key is the beginning of another.
 std::string SortKey(const std::string& first, const std::string& second)
 {
     static const std::string last = ToText(std::numeric_limits<double>::max(), ZeroPadFormat::DOUBLE);

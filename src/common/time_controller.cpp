@@ -269,7 +269,7 @@ void TimeController::LoadTimerData()
 
 void TimeController::SaveTimerData()
 {
-    // Updates the countdowns first: after the device has slept, the game may end before its next frame does so.
+    // Time may have passed without frames, for example while the device slept. Subtract it from the countdowns first.
     if (instance) instance->CatchUp();
     Preferences::SetText(lastTimeKey, std::to_string(WallClock::LocalTicks()));
     Preferences::SetInt(lastZoneKey, TimeZone());

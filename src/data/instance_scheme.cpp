@@ -11,7 +11,7 @@
 struct InstanceScheme::Table {
     struct Column {
         std::string_view name;
-        int following = 0;    // the column that was looked up after this one last time
+        int following = 0;    // the column that was last looked up right after this one; Find() tries it first
         bool isTaken = false; // a definition has read it
     };
 
@@ -213,7 +213,7 @@ void SchemeList::LinkParents(bool canInherit)
         if (const auto parent = prototypes.find(row.Own("parent").text); parent != prototypes.end())
             row.prototype = parent->second;
     for (InstanceScheme& row : rows) {
-        std::size_t steps = 0; // limits the search: a row above a loop isn't part of it itself
+        std::size_t steps = 0; // ends the search if the parents form a loop without this row
         for (const InstanceScheme* above = row.prototype; above && steps < rows.size(); above = above->prototype)
             if (++steps; above == &row) {
                 log(row, "its parents form a loop, and it counts as having none");

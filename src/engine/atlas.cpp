@@ -67,7 +67,7 @@ SDL_Surface* DrawVector(const std::string& file, int width, int height)
     return drawing;
 }
 
-// Makes a texture from the pixels of a file, which it frees.
+// Makes a texture from `pixels` and frees them. `file` is only used for error messages.
 OwnTexture MakeTexture(const std::string& file, SDL_Surface* pixels)
 {
     SDL_Texture* texture = pixels ? SDL_CreateTextureFromSurface(Canvas::renderer, pixels) : nullptr;

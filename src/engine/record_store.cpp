@@ -142,8 +142,9 @@ void RecordStore::Read()
     inUse = database->isLockedByOther();
     database.reset();
     if (isMalformed) {
-        if (isIntact)
-            Clear(); // only the log is damaged: read everything again, including the changes that SQLite skipped
+        // If only the write-ahead log is damaged, reads everything again, with the changes in the log that SQLite
+        // skipped.
+        if (isIntact) Clear();
         ReadPageByPage();
         if (RefuseLaterVersion()) return;
         Save(damageFile, "", "");

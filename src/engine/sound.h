@@ -6,7 +6,7 @@
 
 class Sound {
 public:
-    // Plays a sound. If the same sound is played often, each one is quieter and a little higher or lower.
+    // Plays a sound. A sound that is played often gets quieter, and its pitch varies a little.
     static void Play(const std::string& name);
     // Plays a sound that many units make at the same time. Skips some, so that it is heard only a few times a second.
     static void PlayAmongMany(const std::string& name);

@@ -37,7 +37,7 @@ class Figure : public WorldObject {
     Event<> onInitialize, onActivate, onDeactivate; // raised by the events of `unit` with the same names
 
     // --- components, found before onStart
-    SphereCollider* box = nullptr; // a sphere, despite its name; its edge counts in ranges
+    SphereCollider* box = nullptr; // a sphere, despite its name; ranges are measured from its edge, not its centre
     Animator* animator = nullptr;
     LocalClock* clock = nullptr; // paused while a hit or a condition holds the unit
     Timeline* timeline = nullptr;

@@ -32,7 +32,7 @@ class Pathway : public Singleton<Pathway> {
     // phases use the posts of phase 0.
     SceneObject* GetUnitPivot(int phaseIndex, UnitFactionName faction, UnitCategoryName category, int slotIndex) const;
 
-    void Validate(); // sets the fields of the posts that stand in groups
+    void Validate(); // sets the phase, faction, category and slot of all posts below a PhasePivot
     void OnAwakeRoutine() override;
 
 private:

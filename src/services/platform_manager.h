@@ -51,7 +51,7 @@ class PlatformController : public Behaviour {
     bool InCloudProcess() const { return inCloudProcess; }
     void OnCloudProcessStart(Answer answer);
     void OnCloudProcessEnd(bool ok, const std::string& message);
-    // Logs a failure.
+    // Logs the message of a failed operation.
     static void OnProcessResult(const std::string& message);
 
 private:

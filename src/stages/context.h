@@ -1,5 +1,5 @@
-// A context is a game mode, such as the lobby or the scenario. It saves the player's progress there and the rewards for
-// entering that are still unpaid, and it carries out "StageTranslateRequest" and "ContextEnterRequest".
+// A context is a game mode, such as the lobby or the scenario. It saves the player's progress in this mode, and the
+// rewards for entering it until they are paid. It also carries out "StageTranslateRequest" and "ContextEnterRequest".
 #pragma once
 
 #include "core/unit_enums.h"
@@ -122,7 +122,7 @@ protected:
     Context& GetInstanceToAllocate(ContextReference& reference, std::shared_ptr<ContextSnapshot> snapshot) override;
 
 private:
-    // Shows in the lobby while the player hasn't looked at a newly unlocked context.
+    // Shows a badge in the lobby while the player hasn't looked at a newly unlocked context.
     NewMarkKeeper newMark{NewMarkKey::DungeonOpened, [this] {
                               return InstanceExists([](const Context& each) {
                                   return each.isEnable() && each.isNew() && !each.reference->initialState;

@@ -56,7 +56,7 @@ public:
     const CreepChanceReference* creepChanceModel = nullptr;
     const ClearBonusChestReference* clearBonusModel = nullptr;
     int rewardCount() const;  // how many rewards a victory draws from clearBonusModel
-    int clearBonusFactor = 1; // multiplies the drawn amounts
+    int clearBonusFactor = 1; // multiplies the amounts of these rewards
 
     // --- phases
     std::vector<std::unique_ptr<Phase>> phaseList;

@@ -28,7 +28,7 @@ class ClearBonusChestTable : public ReferenceDatabase<ClearBonusChestTable, Clea
     CLASS(ClearBonusChestTable, Database)
     // Returns `nullptr` if no row covers the stage.
     static ClearBonusChestReference* Find(ContextName context, StageQuality quality, int stageIndex);
-    // Returns the factor for the drawn amounts: above 1 in a boss stage that the player hasn't won yet.
+    // Returns the factor for the amounts of the random rewards: above 1 in a boss stage that the player hasn't won yet.
     static int FactorOf(const StageReference& stage);
 };
 

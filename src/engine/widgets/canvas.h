@@ -37,8 +37,8 @@ public:
     void Text(const TextLayout& layout, Vector2 corner, Color color, float outline = 0, int visible = -1,
               bool ownColors = true);
 
-    // Returns for how many pixels per unit pictures and texts are made. While the object grows or shrinks, that doesn't
-    // change.
+    // Returns the resolution of the object's pictures and texts, in pixels per unit. It doesn't change while the object
+    // grows or shrinks.
     float Sharpness() const { return sharpness; }
 
     // Draws the texture of a picture in a background thread, for an object of this size that will show later. Returns

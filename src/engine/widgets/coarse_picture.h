@@ -6,8 +6,8 @@
 
 class CoarsePicture {
 public:
-    // Sets the resolution of what is drawn next, as a share of the screen's. Ending a lower one copies the texture to
-    // the screen.
+    // Sets the resolution of what is drawn next, as a share of the screen's. If the last resolution was below 1, first
+    // copies the texture to the screen.
     void Use(float wanted);
 
 private:

@@ -22,9 +22,9 @@ struct Place {
 struct DrawItem {
     SceneObject* object;
     Place place;
-    float alpha;          // the product of those of the panels and widgets above, and of the object's own panel
+    float alpha;          // alpha of the object's own panel, multiplied by that of all panels and widgets above
     Rect clip;            // what the panels above and the object's own one leave visible, on the screen
-    float resolution = 1; // the lowest of the panels above and the object's own one
+    float resolution = 1; // the lowest resolution among the object's own panel and those above
 };
 
 // Builds the list from the scene as it is now, by walking through all of it.

@@ -75,7 +75,7 @@ void UIVictoryNotice::FindNextStage()
     if (!nextStage) RemoveButton("NextStage");
 }
 
-// Draws a reward for each slot and pays it immediately. Several slots may show the same asset.
+// Chooses a random reward for each slot and pays it immediately. Several slots may show the same asset.
 void UIVictoryNotice::GetStageReward()
 {
     const ClearBonusChestReference* chest = stage->clearBonusModel;

@@ -1,4 +1,4 @@
-// A character in the lobby who tells a story. Which story depends on the player's progress.
+// A character in the lobby who tells a story. The player's progress decides which one.
 //
 //   <Storyteller mark="Talk">
 //     <tales cutscene="UI/Cutscenes/UIDialogCutscene_002"/>
