@@ -146,7 +146,8 @@ public:
     void Activate();
     void Deactivate(); // also removes the body
     void UpdatePivot();
-    // Sets whether other units can see this one. They can after it has entered the battleground.
+    // Sets whether other units can see this one: true when it enters the battlefield, false when it retires or
+    // surrenders.
     void SetRecognizable(bool value);
     // Reports "UnitFade". This happens again at each further hit on a defeated unit.
     void ReportFade();

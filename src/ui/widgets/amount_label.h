@@ -11,8 +11,8 @@
 #include <type_traits>
 
 struct AmountLabelExtensions {
-    // If the player has `omissionAmount` or more, `omissionString` replaces the number. `consumable` says whether the
-    // whole price can be paid, even if there isn't enough of this.
+    // From `omissionAmount` on, `omissionString` (by default "*") replaces the current amount. If that amount is too
+    // small, `consumable` selects the colour: it says whether the player can still provide what is missing.
     //
     //   SetAvailableAmountFormat(*label, "{0}/{1}", held, needed, "N0", 1000, canPay);
     template <class Value>
