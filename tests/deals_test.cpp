@@ -207,7 +207,8 @@ TEST_F(Deals, NameAShopThatHasNotOpenedYet)
     FrameLoop::Steps(20);
     EXPECT_TRUE(Screen::SavePicture("pictures/deals/locked_shop.png"));
     EXPECT_TRUE(UI::Find(UIAssetDetailPopup::className)) << "the other ways are still there";
-    EXPECT_NE(UIDefaultNotice::i()->message->text.find(Translation::Get("Menu_Shop")), std::string::npos);
+    EXPECT_EQ(UIDefaultNotice::i()->message->text,
+              Translation::Get("Menu_LockedUntil", Translation::Get("Menu_Shop"), 2));
     EXPECT_EQ(Complaints(), "");
 }
 

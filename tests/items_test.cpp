@@ -117,7 +117,18 @@ struct Items : testing::Test {
     }
 };
 
-struct Products : Items {};
+struct Products : Items {
+    // Reads the saved products again, as at the next start of the game. Returns the first one.
+    static Product& Restart()
+    {
+        const std::string shipped = Resources::Folder();
+        Resources::SetFolder(Application::DataFolder() + "/resources");
+        LoadTables({"ProductTable"});
+        Resources::SetFolder(shipped);
+        FrameLoop::Steps(2);
+        return *ProductTable::i->instanceList.front();
+    }
+};
 }
 
 TEST_F(Items, CanBeWornAndImprovedAndAreTheSameAfterARestart)
@@ -508,17 +519,9 @@ TEST_F(Products, RefillWhileTheGameIsClosed)
     EXPECT_EQ(Gold(), 6 + 4 * 4);
     EXPECT_FALSE(bread->CheckPurchasingProductPurchasable());
 
-    const auto restart = [&bread] {
-        const std::string shipped = Resources::Folder();
-        Resources::SetFolder(Application::DataFolder() + "/resources");
-        LoadTables({"ProductTable"});
-        Resources::SetFolder(shipped);
-        bread = ProductTable::i->instanceList.front();
-        FrameLoop::Steps(2);
-    };
     FrameLoop::Steps(2);
     WallClock::Advance(250);
-    restart();
+    bread = &Restart();
     EXPECT_EQ(bread->snapshot->stock_current, 2);
     EXPECT_NEAR(bread->StockCooltime(), 50'000, 2000);
     EXPECT_FALSE(bread->hasFreeStock());
@@ -526,18 +529,25 @@ TEST_F(Products, RefillWhileTheGameIsClosed)
     FrameLoop::Steps(2);
     EXPECT_EQ(bread->snapshot->stock_current, 4);
     EXPECT_TRUE(bread->hasFreeStock());
+}
 
-    bread->SetStock(0);
-    bread->SetFreeStock(0);
-    FrameLoop::Steps(2);
-    WallClock::Advance(-8 * 3600); // as if the clock had been ahead until now
-    for (int start = 0; start < 12; ++start) {
-        restart();
-        WallClock::Advance(95); // less than any refill takes
+TEST_F(Products, RefillAfterTheClockWasAhead)
+{
+    for (const std::string refill : {"restock_cooldown=1000&restock_amount=1",
+                                     "free_stock_max=1&free_restock_cooldown=1000&free_restock_amount=1"}) {
+        Replace("ProductTable", Bread("1&" + refill));
+        Product* bread = ProductTable::i->instanceList.front();
+        bread->SetStock(0);
+        bread->SetFreeStock(0);
+        FrameLoop::Steps(2);
+        WallClock::Advance(-8 * 3600); // as if the clock had been ahead until now
+        for (int start = 0; start < 12; ++start) {
+            bread = &Restart();
+            WallClock::Advance(95); // less than a refill takes
+        }
+        bread = &Restart();
+        EXPECT_EQ(bread->snapshot->stock_current + bread->snapshot->free_stock_current, 1) << refill;
     }
-    restart();
-    EXPECT_EQ(bread->snapshot->stock_current, 4);
-    EXPECT_TRUE(bread->hasFreeStock());
 }
 
 TEST_F(Products, RefillTimesKeepTheirFractionOfASecond)
