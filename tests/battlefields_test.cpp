@@ -8,8 +8,21 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
+#include <vector>
+
 namespace {
 class EveryBattlefield : public testing::TestWithParam<std::string> {};
+
+// Returns "OuterWall" for the scene Field_OuterWall, and so on. Leaves out Field_City, where nobody fights.
+std::vector<std::string> Battlefields()
+{
+    const std::string start = "Scenes/Field_";
+    std::vector<std::string> names;
+    for (const std::string& scene : Resources::List("Scenes"))
+        if (scene.starts_with(start) && scene != start + "City") names.push_back(scene.substr(start.size()));
+    return names;
+}
 
 void Put(const std::string& unit, Vector3 place, bool looksLeft)
 {
@@ -46,7 +59,5 @@ TEST_P(EveryBattlefield, HasPostsForBothFactionsAndIsDrawn)
     EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
 }
 
-INSTANTIATE_TEST_SUITE_P(Scenes, EveryBattlefield,
-                         testing::Values("OuterWall", "WitheredFields", "Wolfwood", "DrownedBell", "CinderVale",
-                                         "FrostPass", "SaltTombs", "StormSteppe", "GraveCity", "EclipseGate"),
+INSTANTIATE_TEST_SUITE_P(Scenes, EveryBattlefield, testing::ValuesIn(Battlefields()),
                          [](const auto& field) { return field.param; });
