@@ -301,6 +301,7 @@ const struct {
     {"StageTable", "context", RowOf("ContextTable")},
     {"StageTable", "difficulty", RowOf("DifficultyMatrixTable", "difficulty")},
     {"StageTable", "enemy_model", RowOf("MobGroupTable")},
+    {"StageTable", "enemy_core", RowOf("UnitTable")},
     {"StageTable", "ticket_model", asset},
     {"StageTable", "scene_bgm", IsPlaylist},
     {"StageTable", "scene_pathway", Template("Scenes/Path_")},
