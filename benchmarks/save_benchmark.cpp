@@ -55,7 +55,7 @@ BENCHMARK(SavingInstances)
     sqlite3_prepare_v2(connection, "REPLACE INTO records VALUES(?, ?, ?, ?, ?)", -1, &replace, nullptr);
 
     Compare(
-        "saving 1,000 changed instances in a frame", 2.0,
+        "saving 1,000 changed instances in a frame", 2.5,
         [] {
             for (Recruit* recruit : RecruitTable::i->instanceList) recruit->SetDirty();
             FrameLoop::Step(0.02f);

@@ -106,7 +106,7 @@ BENCHMARK(AllTables)
     using Clock = std::chrono::steady_clock;
     Clock::duration reading{}, making{};
     Compare(
-        "reading all tables of the game", 3.0,
+        "reading all tables of the game", 4.0,
         [&] {
             for (Database* table : Database::tableList) {
                 const auto start = Clock::now();

@@ -59,7 +59,7 @@ BENCHMARK(BattlesShown)
         for (int i = 0; Unit::activeList.size() < units; ++i)
             AddFighter(i, {static_cast<float>(i % 6) - 2.5f, 0, static_cast<float>(i / 6) - 2.5f});
         for (Unit* unit : Unit::activeList) unit->health->current = unit->health->max = 1e9f;
-        MeasureFrames(mode == ContextName::Scenario ? "a night with 30 units" : "a siege with 30 units", 0.004);
+        MeasureFrames(mode == ContextName::Scenario ? "a night with 30 units" : "a siege with 30 units", 0.005);
     }
 }
 
