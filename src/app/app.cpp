@@ -202,7 +202,7 @@ Coroutine APP::DatabaseLoadRoutine()
     Database::EnqueueJobs();
     Account::EnqueueJobs();
     Job::i->Enqueue(Stage::TranslateRoutine(ContextName::Lobby, StageQuality::Normal, -1));
-    // Opens last: the mask counts the queued jobs, and the queue takes no more while it shows.
+    // Open the mask last: it counts the queued jobs, and while a mask is shown, the queue accepts no new ones.
     if (progressMaskUIData) progressMaskUIData->Open();
     co_await Seconds(0.5f);
     Job::i->Run("");

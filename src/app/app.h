@@ -1,6 +1,6 @@
 // The application object. It leads the player from the first scene through the title, the agreements and the loading to
-// the lobby, and gives access to the device's preferences. The first scene holds the only one; its template lists what
-// to install.
+// the lobby, and gives access to the device's preferences. The first scene, resources/Scenes/Start.xml, creates the
+// only APP and lists what it installs.
 #pragma once
 
 #include "common/app_preferences.h"
@@ -20,7 +20,7 @@ class APP : public Singleton<APP>, public AppPreferences {
 
     static constexpr const char* rebootSceneName = "Reboot";
 
-    // --- set by the template; the start uses them in this order
+    // --- set by the first scene; the start uses them in this order
     std::vector<Ref<SceneObject>> gameManagerAssetList;
     std::vector<Ref<WorldSettings>> settingAssetList;
     std::vector<std::string> databaseAssetList; // class names of the tables

@@ -25,7 +25,7 @@ class PoolObject : public StartedBehaviour, public SpawnListener, public ITrigge
 
     void OnSpawned() final;
     void OnDespawned() final;
-    // Unlike other started behaviours, also calls OnDisableRoutine() if the object hasn't started yet.
+    // Calls OnDisableRoutine() even before OnStart() has run. StartedBehaviour::OnDisable() would skip that call.
     void OnDisable() final { OnDisableRoutine(); }
     void OnDestroy() final;
 };

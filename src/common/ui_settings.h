@@ -32,9 +32,9 @@ class UISettings : public WorldSettingsOf<UISettings> {
 
         Rarity rarity;
         Rank rank;
-        // For requirements: fulfilled, payable or missing. For details: on or off.
+        // For an amount that something requires: the player has enough, can still provide the rest, or can't.
         Color detailAvailable{0, 1, 0, 1}, detailConsumable{1, 0.92f, 0.016f, 1}, detailUnavailable{1, 0, 0, 1};
-        Color detailActive{0, 1, 0, 1}, detailInactive{0.5f, 0.5f, 0.5f, 1};
+        Color detailActive{0, 1, 0, 1}, detailInactive{0.5f, 0.5f, 0.5f, 1}; // not used yet
         Color counterNormal{1, 1, 1, 1}, counterMax{0, 1, 0, 1};
         // For aiming a skill: whether it can be cast there, and its range.
         Color abilityGizmoExecutableColor{0, 1, 0, 1}, abilityGizmoNonExecutableColor{1, 0, 0, 1};

@@ -26,7 +26,7 @@ std::string JoinPath(std::string_view basePath, std::string_view typeName, std::
     return FormatText("{0}{1}{2}", basePath, typeName, extension);
 }
 
-// Saves what behaviours have changed when the game pauses or ends, because no later frame would do it.
+// Called when the game pauses or ends. Saves the changes since the last frame, because there may be no next frame.
 void SaveLastChanges()
 {
     Database::SaveChanges();
@@ -92,7 +92,7 @@ Coroutine Database::Initialize()
     tableList.push_back(&copy);
 }
 
-// After the wait, the table is destroyed: don't use `this` there.
+// The table is destroyed during the wait, so don't use `this` after it.
 Coroutine Database::Uninstall()
 {
     std::erase(tableList, this);
@@ -153,8 +153,7 @@ Coroutine Database::LoadReferenceList()
     for (std::size_t i = 0; i < schemeList.size(); ++i) {
         const InstanceScheme& row = schemeList[i];
         const std::string& name = AddReference(row).MID;
-        const bool isPrototype =
-            !row.Written("prototype_id").value_or("").empty(); // whose model may be that of another row
+        const bool isPrototype = !row.Written("prototype_id").value_or("").empty(); // prototypes may share a model
         if (!name.empty() && !isPrototype && !names.insert(name).second)
             Log::Error(
                 FormatText("{0}, {1}: another row has the same name, and only that one is found", Class().name, name));
@@ -180,8 +179,8 @@ Coroutine Database::LoadSnapshotList()
     }
     const std::optional<std::string> owner = SavePackage::Load(file, ownerTag);
     if (owner != ownerRecord) {
-        // Two such files are accepted: one played before the first sign-in now belongs to the signed-in player, and a
-        // damaged one may have lost the record of its owner.
+        // The file has another owner or none. Accept it in two cases: a file from before the first sign-in now belongs
+        // to the signed-in player, and a damaged file may have lost the record of its owner.
         const bool isOwn = owner ? owner == ToRecord(std::string("Default")) : SavePackage::wasDamaged(file);
         if (!isOwn) {
             AccountIdentity::OnSaveFileError();
@@ -202,7 +201,7 @@ void Database::LoadSnapshot(const std::string& file, const std::string& tag)
     const auto snapshot = ReadSnapshot(record);
     if (!snapshot) return SavePackage::SetAside(file, tag);
     if (const std::string& name = snapshot->SID(); name != tag) {
-        // The tag is damaged. The instance will be saved under its correct tag, so remove the old record.
+        // The tag is damaged. Move the record to its correct tag, or drop it if that tag already has a record.
         SavePackage::Delete(file, tag);
         if (SavePackage::Exists(file, name)) return;
         SavePackage::Save(file, name, record);
@@ -304,7 +303,8 @@ void Database::SaveSnapshot(const InstanceSnapshot& snapshot)
     const std::string file = SaveID();
     const std::string& tag = snapshot.SID(); // must come before ToSnapshotRecord(), which also saves the SID
     const std::string record = ToSnapshotRecord(snapshot);
-    // If the table failed to load, its file may not exist yet. Without an owner, the next start would refuse it.
+    // If the table failed to load, its file may not exist yet. Write the owner first, because the next start would
+    // refuse a file without an owner.
     if (!SavePackage::Exists(file)) SavePackage::Save(file, ownerTag, ToRecord(AccountIdentity::ID));
     SavePackage::Save(file, tag, record);
 }

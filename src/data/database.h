@@ -14,8 +14,8 @@
 #include <vector>
 
 struct DatabaseExtension {
-    // Return the paths of a table's files in other tools: the sample that GetXmlScheme() returns, the XML file with the
-    // rows, and the asset.
+    // Return the paths under which other tools keep the files of a table: the sample from GetXmlScheme(), the XML file
+    // with the rows, and the asset.
     static std::string ToXmlMapPath(std::string_view typeName, std::string_view basePath);
     static std::string ToXmlDataPath(std::string_view typeName, std::string_view basePath);
     static std::string ToTablePath(std::string_view typeName, std::string_view basePath);
@@ -40,7 +40,8 @@ class Database : public DataAsset {
     // Adds the phases of all installed tables to the job queue. Job::Run() then loads them.
     static void EnqueueJobs();
 
-    // In each phase, tables with a lower number are loaded first. Equal ones follow the order of installation.
+    // In each phase, tables with a lower number are loaded first. Tables with the same number are loaded in the order
+    // in which they were installed.
     virtual int allocationOrder() const { return 0; }
 
     static constexpr const char *XML_MAP_ASSET_PATH = "Assets/_/Database/Xml Maps/",

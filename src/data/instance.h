@@ -152,7 +152,7 @@ private:
     const InstanceReference& Definition() const override { return *reference; }
 };
 
-// Creates an instance of any of these kinds, gives it to its table and calls OnCreate(). One with a snapshot also joins
+// Creates an instance of a class T, gives it to its table and calls OnCreate(). An instance with a snapshot also joins
 // the table's `instanceList`, and is saved if it has no record yet.
 template <class T, class... Arguments>
 T& CreateInstance(Arguments&&... arguments)

@@ -22,7 +22,8 @@ public:
     virtual void SubInitializeData(const InstanceScheme&) {}
 };
 
-// The saved state of an instance. Subclasses list in FIELDS what is saved. Changing their order breaks existing saves.
+// The saved state of an instance. Subclasses list the saved fields in FIELDS. Add new fields only at the end of that
+// list: any other change breaks existing saves.
 class InstanceSnapshot {
 public:
     std::string MID;

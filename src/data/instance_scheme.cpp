@@ -12,7 +12,7 @@ struct InstanceScheme::Table {
     struct Column {
         std::string_view name;
         int following = 0;    // the column that was last looked up right after this one; Find() tries it first
-        bool isTaken = false; // a definition has read it
+        bool isTaken = false; // a definition has read or ignored it
     };
 
     std::string name;
@@ -24,7 +24,8 @@ struct InstanceScheme::Table {
     bool hasParents = false;
 
     // Returns the index of a column, or 0 if there is none. Rows and definitions name their columns in nearly the same
-    // order each time, so that this first tries those that followed last time. It is much faster than a map.
+    // order each time. So this first tries the columns that followed `last` in earlier look-ups, which is much faster
+    // than searching the map.
     int Find(std::string_view column)
     {
         int guess = columns[last].following;

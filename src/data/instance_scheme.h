@@ -50,8 +50,8 @@ public:
     {
         return Or(T());
     }
-    // Returns `refused` if the text is unsuitable, and the usual value otherwise. For cells such as prices, in which a
-    // mistake must not give the player an advantage.
+    // Converts the cell like As(), but returns `refused` if the text is unsuitable. For cells such as prices, in which
+    // a mistake must not give the player an advantage.
     template <CellValue T>
     T IfWrong(T refused) const
     {
@@ -95,7 +95,7 @@ private:
 class InstanceScheme {
 public:
     Cell operator[](std::string_view column) const;
-    Cell Own(std::string_view column) const; // without inherited cells
+    Cell Own(std::string_view column) const; // ignores cells that the row inherits
 
     // Reads all fields that a definition lists in FIELDS from the columns with their names.
     template <class Definition>
@@ -104,9 +104,10 @@ public:
         ForEachField(definition, [this](const char* name, auto& field) { field = (*this)[name].Or(std::move(field)); });
     }
 
-    // Names columns that are only for other tools, so that the log doesn't complain about them.
+    // Prevents warnings about columns that no definition reads, because they are only for other tools.
     void IgnoreColumns(std::initializer_list<std::string_view> columns) const;
-    // Returns the row's own cell, without inheritance, for writing rows back. `nullopt` if the row omits the column.
+    // Returns the text of the row's own cell, never an inherited one, for writing the row to a file. Returns `nullopt`
+    // if the row omits the column.
     std::optional<std::string_view> Written(std::string_view column) const;
 
     // Returns the row's name for messages: its model, its prototype_id, or else "row 12".
@@ -139,8 +140,8 @@ public:
 
     // Adds a row that isn't from the XML file.
     void Add(std::initializer_list<std::pair<const char*, std::string>> cells);
-    // Adds an empty row that records what definitions read from it. Afterwards it has all their columns, each with the
-    // default value.
+    // Adds an empty sample row. Whenever a definition reads a column from this row, the row gets a cell with the
+    // column's default value.
     const InstanceScheme& AddSample();
     // Logs each column that no definition has read.
     void LogUnreadColumns() const;

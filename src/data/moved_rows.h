@@ -15,6 +15,7 @@ void FollowMovedRows(Table& table)
         const auto* row = table.FindReference([&](const auto& row) { return row.model == snapshot->model; });
         if (!row) return false;
         snapshot->MID = row->MID;
-        return !found.insert(row->MID).second; // keeps the first of two, because that one may have given its reward
+        // If two snapshots belong to one row, keep the first, because its reward may already have been given.
+        return !found.insert(row->MID).second;
     });
 }

@@ -23,7 +23,7 @@ struct ResourceCacheData {
     Ref<const Object> asset; // `nullptr` if the resource doesn't exist
 };
 
-// Loads a resource in the background, without delaying the frame:
+// Loads a template at the beginning of the next frame. Atlases and data assets are loaded immediately.
 //
 //   auto request = ResourceCache::RequestWorld<SceneObject>({"Loots", "Loot_Gold"});
 //   while (request.MoveNext())
@@ -34,7 +34,8 @@ class ResourceRequest {
 public:
     explicit ResourceRequest(std::string path) : path(std::move(path)) {}
 
-    // Starts or continues loading. Returns false at the first call after loading has finished.
+    // Starts loading, or checks whether it has finished. The call that finds it finished still returns true, and all
+    // later calls return false.
     bool MoveNext();
     const T* Current() const { return isDone ? dynamic_cast<const T*>(load->asset.Get()) : nullptr; }
 
@@ -100,7 +101,7 @@ public:
         return ResourceRequest<T>(Join("World/", parts));
     }
 
-    // Removes a resource from the cache and releases it. Returns false if it isn't there.
+    // Removes a resource from the cache and releases it. Returns false if the cache doesn't have it.
     static bool Unload(const Object* asset);
     // Empties the cache and releases all resources that aren't in use.
     static Coroutine Clear();

@@ -12,7 +12,7 @@ class SelectedRequirement : public Requirement {
 public:
     int count = 0;
 
-    virtual bool Fits(const T& thing) const = 0;         // returns whether it is of the required kind
+    virtual bool Fits(const T& thing) const = 0;         // returns whether `thing` is of the required kind
     virtual bool IsConsumable(const T& thing) const = 0; // also checks that it isn't locked or in use
     // Returns whether the selection is complete and can be consumed.
     bool IsConsumable() const override

@@ -85,8 +85,8 @@ public:
     // Definitions made by a tool, which owns them. DebugSettings::useReferenceData uses them instead of the XML file.
     std::vector<R*> dataList;
 
-    // Returns the definition with this MID, or `nullptr` if there is none. Some tables have a Find() with other
-    // parameters, because their rows have no such name.
+    // Returns the definition with this MID, or `nullptr` if there is none. Some tables replace this with a Find() for
+    // a key of their own, such as a level.
     static R* Find(const std::string& MID)
     {
         return i ? i->FindReference([&](const R& reference) { return reference.MID == MID; }) : nullptr;
@@ -219,7 +219,8 @@ private:
     void ClearInstances() final { instanceList.clear(); }
 };
 
-// A table whose instances are never saved. `instanceList` only has those that add themselves.
+// A table whose instances are never saved. `instanceList` only has the instances that add themselves with
+// RegisterInstance().
 template <class D, class I, class R>
 using ConsumableDatabase = InstanceDatabase<D, I, R>;
 
@@ -227,7 +228,7 @@ using ConsumableDatabase = InstanceDatabase<D, I, R>;
 template <class D, class I, class S, class R>
 class WritableDatabase : public InstanceDatabase<D, I, R> {
 public:
-    std::vector<std::shared_ptr<S>> snapshotList; // first those from the save file, then new ones
+    std::vector<std::shared_ptr<S>> snapshotList; // first the snapshots from the save file, then new ones
 
     bool RegisterSnapshot(const std::shared_ptr<S>& snapshot)
     {

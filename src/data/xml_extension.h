@@ -4,7 +4,8 @@
 //   buffs.Add({{"model", "Might"}, {"amount", "0.3"}});
 //   WriteXml::OnPath(buffs, "BuffTable.xml");
 //
-// Cells are written exactly as they were read. Missing cells remain missing, because an empty cell has another meaning.
+// Cells are written with the text that was read, without white space around it. Missing cells remain missing, because
+// an empty cell has another meaning.
 #pragma once
 
 #include "data/instance_scheme.h"
@@ -14,7 +15,7 @@
 #include <string>
 #include <vector>
 
-// The names in a document and its declaration.
+// The names of a document's elements, and what its XML declaration says.
 struct XmlOptions {
     static constexpr const char *VERSION = "1.0", *ENCODING = "UTF-8", *LIST_NODE_NAME = "Root",
                                 *ITEM_NODE_NAME = "Item";
@@ -28,8 +29,8 @@ struct XmlOptions {
 struct XmlExtension {
     using FieldList = std::vector<std::string>; // names of columns, in the order of writing
 
-    // --- reading: both throw XmlError if the text isn't valid XML
-    static XmlDocument ToXml(std::string text);
+    // --- reading
+    static XmlDocument ToXml(std::string text); // throws XmlError if the text isn't valid XML
     static SchemeList ToDataList(XmlDocument xml, const XmlOptions& option = {});
 
     // --- columns
@@ -81,7 +82,8 @@ private:
     static SchemeList RowsOnPath(const std::string& path, const std::string& identifier);
 };
 
-// The old file is only replaced once the new one is complete. If writing fails, these log an error and return false.
+// WriteText and WriteXml replace an old file only once the new one is complete. If writing fails, they log an error and
+// return false.
 struct WriteText {
     static bool OnPath(const std::string& text, const std::string& path, const std::string& identifier = {});
 };

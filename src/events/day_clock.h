@@ -1,4 +1,4 @@
-// Reports the event "DateChange" when a new day begins. This resets the daily rewards and achievements.
+// Reports the event "DateChange" when a new day begins. The event resets the daily rewards and achievements.
 #pragma once
 
 #include "core/singleton.h"
@@ -13,7 +13,7 @@ class DATE : public Singleton<DATE> {
 
     static DateTime Now() { return WallClock::Now(); }
 
-    // Setting the clock back to an earlier day is a change of date, too.
     void OnStart() override;
+    // Reports the event for any change of the date, even if the player sets the device's clock back to an earlier day.
     void OnUpdate() override;
 };

@@ -84,8 +84,8 @@ void Trigger::Forget(TriggerRegistry& registry)
     for (auto& [group, list] : event->second) std::erase(list, &registry);
 }
 
-// Calls `run(registry, handler)` for each handler, where `handler` is a member function such as IsValid(). `run`
-// returns the handler's result.
+// Reports an event, but leaves calling the handlers to `run(registry, handler)`, which can catch their exceptions.
+// `handler` is a member function of TriggerRegistry, such as IsValid(). `run` returns its result.
 template <class RunHandler>
 void Trigger::ReportWith(std::string_view eventName, int group, RunHandler run)
 {

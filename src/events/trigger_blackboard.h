@@ -78,7 +78,7 @@ struct TriggerBlackboard {
     Ref<Item> chestContainingItem;
     Ref<Chest> destroyingChest;
 
-    // --- contexts and changes of the stage
+    // --- contexts, and the stages to which the player moves
     Ref<Context> enteringContext;
     int enteringContextStageIdx = 0;
     StageQuality enteringContextStageQuality{};

@@ -1,4 +1,5 @@
-// The screensaver. Its object exists as long as the player has it switched on; the template decides when it shows.
+// The screensaver. Its object exists while the screensaver is switched on in the player's settings. The picture only
+// shows after some minutes without input, which the template sets.
 #pragma once
 
 #include "ui/ui_object.h"
