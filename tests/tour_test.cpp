@@ -76,6 +76,11 @@ TEST(Tour, NamesAStepThatItCantRead)
     EXPECT_EQ(Failure("seconds two"), "1: seconds two: this needs a number");
 }
 
+TEST(Tour, NeedsSteps)
+{
+    EXPECT_EQ(Failure("# only a comment"), "1: there are no steps");
+}
+
 TEST(Tour, FailsWhenAStepTakesTooLong)
 {
     EXPECT_EQ(Failure("patience 1\ntap Hidden"), "2: tap Hidden: it doesn't react to taps, or something covers it");

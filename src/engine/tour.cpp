@@ -279,6 +279,7 @@ bool ReadScript()
         else
             steps.push_back({line, text, argument, command->action});
     }
+    if (steps.empty() && !hasFailed) Fail(1, "there are no steps");
     return !hasFailed;
 }
 
