@@ -44,7 +44,8 @@ class UIAlterUnitFragmentShopTab : public UIModule {
     HANDLERS(ShowFilteredProducts, OnClick_ProductSortButton, OnClick_PurchaseButton, OnClick_CancelButton)
 
     Ref<HeroPreview> preview;
-    // The price of the selected hero: `slot` contains the fragment's icon, in `slotFrame`, and the counter.
+    // `slot` shows the price of the selected hero. It contains `slotFrame`, with the icon of the hero's fragments, and
+    // `slotCounter`.
     Ref<SceneObject> slot, slotFrame;
     Ref<Label> slotCounter;
     Ref<Button> purchaseButton;

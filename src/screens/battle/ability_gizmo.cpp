@@ -79,7 +79,7 @@ Coroutine AbilityGizmo::Clear()
     std::vector<Ref<AbilityGizmo>> left;
     for (AbilityGizmo* gizmo : SceneObject::Root().GetAllBelow<AbilityGizmo>()) left.emplace_back(gizmo);
     for (const Ref<AbilityGizmo>& gizmo : std::views::reverse(left)) {
-        if (gizmo) Destroy(gizmo->object()); // this also removes its ring
+        if (gizmo) Destroy(gizmo->object()); // its OnDisable() also removes the range ring
         if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
 }
@@ -194,8 +194,8 @@ void AbilityGizmo::UpdateTarget()
     if (Unit* found = FindTarget(); found != aimedAt) SetTarget(found);
 }
 
-// Returns the unit whose figure is under the finger or, on the screen, nearest to it within a thumb's width. If several
-// figures are under the finger, returns the one in front.
+// Returns the unit whose figure is nearest to the finger on the screen, at most a thumb's width away. Only considers
+// units for which `counts` returns true. If several figures are under the finger, returns the one in front.
 template <class Condition>
 Unit* AbilityGizmo::FindBody(Condition counts) const
 {
@@ -222,8 +222,8 @@ bool AbilityGizmo::isTooEarly() const
     });
 }
 
-// Prefers the figure under the finger, because the ground point under the finger is metres behind that figure. Without
-// such a figure, keeps the old target while it is near the ground point, or else takes another unit near it.
+// Prefers the figure under the finger, because the ground point under the finger is metres behind that figure. If no
+// figure is there, keeps the old target while that is near the ground point, or else takes another unit near the point.
 Unit* AbilityGizmo::FindTarget() const
 {
     static constexpr float reach = 1; // metres
@@ -238,7 +238,8 @@ Unit* AbilityGizmo::FindTarget() const
     return near == Unit::activeList.end() ? nullptr : *near;
 }
 
-// Returns whether the casting position is in range. A caster that can walk gets into range by itself.
+// Returns whether the casting position is in range. Also returns true if the caster can walk, since it then walks into
+// range before it casts.
 bool AbilityGizmo::isInReach() const
 {
     const float way = (castingPosition - casterPosition()).Length();
@@ -247,8 +248,8 @@ bool AbilityGizmo::isInReach() const
             way >= minimumRange() - casterRadius() - RANGE_TOLERANCE);
 }
 
-// Returns whether the skill would have an effect if it were cast now. Apart from hitting somebody, it may summon units,
-// leave something on the field that waits for enemies, or strengthen its caster.
+// Returns whether the skill would have an effect if it were cast now. Even if it hits no unit, it may summon units,
+// leave a projectile that waits on the battlefield, or strengthen its caster.
 bool AbilityGizmo::isOfUseNow() const
 {
     const bool isUnaimed = ability().reference->gizmo == AbilityGizmoName::SELF_CIRCULAR;
@@ -276,7 +277,8 @@ void AbilityGizmo::SetGizmoState(State value)
     ChangeGizmoColor();
 }
 
-// Uses the range ring's colour if the skill can be cast, but would have no effect yet.
+// Colours the indicator by its state. If the skill can be cast but would have no effect yet, uses the colour of the
+// range ring.
 void AbilityGizmo::ChangeGizmoColor()
 {
     if (!UISettings::i || !isSkillInPlay(skillButton)) return;

@@ -25,32 +25,32 @@ class AbilityGizmo : public Behaviour {
     static inline std::vector<AbilityGizmo*> list; // all enabled indicators, newest last
 
     // Creates the indicator for the button's skill. Returns `nullptr` if the skill's way of aiming has no template, if
-    // the caster has left the field, or if the battle is over.
+    // the caster has left the battlefield, or if the battle is over.
     static AbilityGizmo* Load(UISkillButton& button);
     // Removes all indicators.
     static Coroutine Clear();
 
     Vector3 castingPosition;
     Ref<UISkillButton> skillButton;
-    Vector2 finger;           // its position on the screen
+    Vector2 finger;           // the finger's position on the screen
     Vector3 dragPoint;        // the point of the ground under the finger
     bool isTakenBack = false; // the finger is in the cancel area
     State state = State::NonExecutable;
 
-    Unit* target() const { return aimedAt; } // always `nullptr` for skills that aim at a point
-    // Marks a new target instead of the old one. The next frame chooses the target again, by the finger's position.
+    Unit* target() const { return aimedAt; } // always `nullptr` if isNonTarget()
+    // Replaces the target, and marks the new one. In the next frame, the finger's position decides again.
     void SetTarget(Unit* value);
     void SetGizmoState(State value);
     void ChangeGizmoColor(); // colours the indicator by its state
-    // Returns the term that tells the player why the skill can't be cast here. Returns `nullptr` if it can, or if the
-    // finger is in the cancel area.
+    // Returns the translation term that tells the player why the skill can't be cast here. Returns `nullptr` if the
+    // skill can be cast, or if the finger is in the cancel area.
     const char* Objection() const;
 
     void Execute(); // makes the caster cast the skill
-    void Cancel();  // turns the caster back to where it looked before the drag
+    void Cancel();  // turns the caster back to the direction that it faced before the drag
 
     // --- for subclasses to override
-    virtual bool isNonTarget() const = 0; // aims at a point instead of a unit
+    virtual bool isNonTarget() const = 0; // true for skills that don't aim at a unit
     virtual bool isFromSelf() const { return false; }
     virtual bool viewRangeGizmo() const { return false; }
     // Places and sizes the indicator, and sets castingPosition.
@@ -80,7 +80,7 @@ private:
     void Initialize(UISkillButton& button);
     bool isMainTarget(const Unit& unit) const;
     bool isInReach() const;
-    // A skill that aims at a point can be cast anywhere. Others need a target.
+    // Returns whether there is something to aim at. Only skills that aim at a unit need a target.
     bool hasAim() const { return isNonTarget() || target(); }
     bool isOfUseNow() const;
     // Returns whether the finger is on a unit that will be a valid target once it has reached the battlefield.
@@ -95,7 +95,7 @@ private:
 
     Ref<Ability> skill; // OnDisable() needs it even if the button no longer exists
     Ref<Unit> aimedAt;
-    Vector3 forwardCache; // where the caster looked before the drag
+    Vector3 forwardCache; // the direction that the caster faced before the drag
     std::vector<Ref<WorldSprite>> renderers;
     Ref<AbilityRangeGizmo> rangeGizmo;
 };

@@ -38,8 +38,8 @@ static void Place(AbilityGizmo& gizmo, Vector3 position, Vector3 forward = away)
     if (forward != Vector3{}) gizmo.object().SetForward(forward);
 }
 
-// The tests below widen their areas by this radius, like AbilityTargetSearch: skills hit every unit that the area
-// touches.
+// Returns the radius of the unit's figure. The hit tests below add it to the size of their areas, because a skill hits
+// every unit that its area touches. AbilityTargetSearch does the same.
 static float BodyRadius(const Unit& unit)
 {
     return unit.figure ? unit.figure->box->WorldRadius() : 0;
@@ -234,13 +234,13 @@ void AbilityGizmo_LINEAR::UpdateTransform()
     DrawArrow(linearArrow, 2 * splashRadius(), length());
 }
 
-// Returns whether a projectile on this line would hit the unit, as it splashes to both sides.
+// Returns whether the unit is a valid target on the line, or within the splash radius on either side of it.
 bool AbilityGizmo_LINEAR::CheckTargetIsInSplashArea(const Unit& unit) const
 {
     const Vector3 start = object().WorldPosition(), ahead = object().Forward();
     if (!isSplashTarget(unit) || !BATTLEAREA::LinearIntersects(unit, start, ahead, length(), 2 * splashRadius()))
         return false;
-    // LinearIntersects() tests the box around the line. For a slanting line, that includes units far from it.
+    // LinearIntersects() tests the box around the line. For a slanting line, that box includes units far from the line.
     const Vector3 way = unit.figure->object().WorldPosition() - start;
     return std::abs(ahead.z * way.x - ahead.x * way.z) <= splashRadius() + BodyRadius(unit);
 }

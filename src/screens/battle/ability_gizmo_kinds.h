@@ -5,7 +5,7 @@
 
 #include "screens/battle/ability_gizmo.h"
 
-// A circle around a point. Its scale is its radius in metres.
+// A circle on the ground. The scale of `size` is the circle's radius in metres.
 class AbilityGizmo_CIRCULAR : public AbilityGizmo {
     CLASS(AbilityGizmo_CIRCULAR, AbilityGizmo)
     FIELDS_OF(Super, size)
@@ -34,7 +34,7 @@ class AbilityGizmo_NONTARGET_CIRCULAR : public AbilityGizmo_CIRCULAR {
     void UpdateTransform() override;
 };
 
-// Aims at a unit. If the skill has a splash radius, it also hits other units in the subclass's area.
+// Aims at a unit. If the skill has a splash radius, it also hits other units in the area that the subclass draws.
 class AbilityGizmo_TARGET : public AbilityGizmo {
     CLASS(AbilityGizmo_TARGET, AbilityGizmo)
 

@@ -70,7 +70,7 @@ Coroutine UIFloatingLabel::WarmUp()
     co_await UIBuffTimer::shared.WarmUp();
 }
 
-// --- both kinds
+// --- all floating labels
 
 void UIFloatingLabel::Dispose()
 {
@@ -90,7 +90,7 @@ void UIFloatingLabel::Show(Vector3 place, const std::string& text, const HudSett
     object().SetActive(true);
     if (triggerRegistryList.empty())
         Listen(Events::Update, {.confirm = {this, [this] {
-                                                // An earlier listener may have disposed the label.
+                                                // An earlier listener of this event may have disposed the label.
                                                 if (object().isActiveSelf()) OnBattleUpdate();
                                             }}});
     if (Trigger::i) Trigger::i->Register(*this);

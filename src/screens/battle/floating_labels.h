@@ -1,6 +1,6 @@
-// Labels that rise over the battlefield and fade: the numbers of hits and heals, and the seconds that a sentenced unit
-// has left. They are many and short-lived, so each kind reuses labels from a pool, which is filled before the battle.
-// They slow down and pause with the battle.
+// Labels that rise over the battlefield and fade: UIFloatingDamage shows the numbers of hits and heals, UIBuffTimer the
+// seconds that a buff has left. There are many short-lived labels, so both classes reuse them from pools, which are
+// filled before the battle. The labels slow down and pause with the battle.
 #pragma once
 
 #include "common/hud_settings.h"
@@ -18,7 +18,7 @@ class UIFloatingLabel : public UIHudInstance, public ITriggerEventListener {
 
     Ref<Label> label;
 
-    // Fills the pools of both kinds.
+    // Fills the pools of UIFloatingDamage and UIBuffTimer.
     static Coroutine WarmUp();
     // Hides the label and returns it to its pool.
     void Dispose() override;
@@ -28,7 +28,7 @@ class UIFloatingLabel : public UIHudInstance, public ITriggerEventListener {
         SceneObject* (*container)(); // the parent of the labels
         std::vector<Ref<UIFloatingLabel>> parked;
 
-        bool Allocate(); // adds a label; returns false if the interface or the template is missing
+        bool Allocate(); // adds a label; returns false if UI::i or the template is missing
         void Put(UIFloatingLabel& instance);
         UIFloatingLabel* Get(); // takes a label, or returns `nullptr` if none can be created
         Coroutine WarmUp();
@@ -52,7 +52,7 @@ class UIFloatingDamage : public UIFloatingLabel {
     // and healing by buffs unless the settings ask for it.
     static void ShowHit(const Unit& target, const Damage& damage);
     static void ShowRegeneration(const Unit& target, float value);
-    // Shows a text over a point of the battlefield. Returns `nullptr` if there is no interface.
+    // Shows a text over a point of the battlefield. Returns `nullptr` if the pool can't provide a label.
     static UIFloatingDamage* Play(Vector3 worldPosition, const std::string& text,
                                   const HudSettings::FloatingDamage::Setting& setting);
 

@@ -20,7 +20,7 @@ void UISkillLesson::OnUpdate()
         time = 0;
         return;
     }
-    if (tried && !tried->abilityIsCastable) return object().SetActive(false); // the player has cast it
+    if (tried && !tried->abilityIsCastable) return object().SetActive(false); // the player has cast the skill
     for (const UISkillButton* button : UISkillButton::list) {
         if (!button->ability || !button->abilityIsCastable || button->casterIsAutoCaster) continue;
         const Ability& skill = *button->ability;

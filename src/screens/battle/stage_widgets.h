@@ -12,8 +12,8 @@
 class Phase;
 class StageReference;
 
-// Shows a battle's title at the top, and how many of its phases have begun. Fades out while a boss is on the field,
-// because the boss's health bar may be in the same place.
+// Shows a battle's title at the top, and how many of its phases have begun. Fades out while a boss is on the
+// battlefield, because the boss's health bar may be in the same place.
 class UIStageIndexSign : public UIHudInstance, public ITriggerEventListener {
     CLASS(UIStageIndexSign, UIHudInstance)
     FIELDS_OF(Super, sliderInitializeImmediately, sliderAnimationDuration, counter, location, slider, plate)
@@ -38,10 +38,11 @@ private:
     Coroutine Fill(int step);
 
     float sliderLastValue = 0, sliderNextValue = 0;
-    int lastStep = 0; // the number of the latest Fill(); earlier ones stop
+    int lastStep = 0; // the number of the latest Fill() coroutine; earlier ones stop
 };
 
-// Belongs on the part of the sign that moves in. The end of that animation calls OnEnterComplete().
+// Belongs on the part of the sign that the entrance animation moves. When the animation ends, it calls
+// OnEnterComplete().
 class UIStageIndexSignAnimator : public Behaviour {
     CLASS(UIStageIndexSignAnimator, Behaviour)
     HANDLERS(OnEnterComplete)

@@ -18,10 +18,10 @@ DEFINE_CLASS(UIBattleContext)
 
 struct UIBattleContext::ModeRules {
     TimeCtrlKey countdown;
-    const char* placement;     // names the place of its videos to the ad provider
-    const char* countKey;      // the preference that counts the videos since the last gems
-    BusEvent<> event;          // reported when the mode is switched on or off
-    const char* lockedTerm;    // says how to unlock the mode
+    const char* placement;     // the purpose of the mode's videos, for the ad provider
+    const char* countKey;      // key in Preferences: the number of videos since the last reward of gems
+    BusEvent<> event;          // reported when the mode is unlocked, switched on or switched off
+    const char* lockedTerm;    // translation term that says how to unlock the mode
     const char *title, *offer; // the question that is asked before a video
     bool (*isUnlocked)();
     bool (*isOn)();
@@ -54,7 +54,7 @@ const UIBattleContext::ModeRules UIBattleContext::speedUpRules{
 };
 
 static constexpr int videosForGems = 5, gems = 200;
-static constexpr int mostPortions = 4; // with time from this many videos left, the player can't watch another one
+static constexpr int mostPortions = 4; // while the time of this many videos is left, the player can't watch another one
 
 void UIBattleContext::ToggleObject::Toggle(bool value)
 {

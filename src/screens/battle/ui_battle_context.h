@@ -1,6 +1,6 @@
-// The screen around the battlefield: the skill console, and buttons for going home, repeating the stage, automatic
-// casting, higher speed and the bag. Automatic casting and higher speed are on while their countdowns run. Each
-// rewarded video adds time to one of them, and every fifth video for the same countdown also brings gems.
+// The screen around the battlefield: the skill console, and buttons for returning to the lobby, repeating the
+// stage, automatic casting, higher speed and the bag. Automatic casting and higher speed are on while their countdowns
+// run. Each rewarded video adds time to one of them, and every fifth video for the same countdown also brings gems.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -35,7 +35,7 @@ class UIBattleContext : public UIContext {
         Ref<SceneObject> image;  // the panel that opens after a video
         Ref<Label> timeText;
         Ref<SceneObject> energy; // shows one child for each video's worth of time left
-        Ref<SceneObject> count;  // shows one child for each video since the last gems
+        Ref<SceneObject> count;  // shows one child for each video since the last reward of gems
         Ref<Button> addButton;
         Ref<SceneObject> particle;
         bool isVideoRunning = false;
@@ -72,7 +72,7 @@ private:
     void ShowTime(TimedMode& mode, const ModeRules& rules, int seconds);
     void AskForVideo(TimedMode& mode, const ModeRules& rules);
     void ShowVideo(TimedMode& mode, const ModeRules& rules);
-    static int RewardVideo(const ModeRules& rules); // returns how many videos were watched since the last gems
+    static int RewardVideo(const ModeRules& rules); // returns the number of videos since the last reward of gems
     void ShowThanks(const TimedMode& mode, int count);
 
     void UnlockRefreshAutoSkillCast() { Unlock(autoSkillCast, autoSkillRules); }

@@ -31,7 +31,7 @@ class UIBattleReport : public UIDivision {
     Ref<Label> lostChestsLabel;
     Ref<Stage> stage;
 
-    // Closes all windows and opens the notice T for a stage that has ended.
+    // Closes all windows, popups and questions, and opens the notice T for a stage that has ended.
     template <class T>
     static void Open(Stage& stage, const std::string& title)
     {
@@ -70,10 +70,10 @@ protected:
     // Changes to the lobby, where the map opens or, after a siege, the window of the nests.
     void ReturnToLobby(int lobbyIndex);
 
-    // Begins to close the notice, which stays visible until the mask covers it.
+    // Begins to close the notice, which stays visible until a UIMask covers it.
     void Leave();
 
-    bool isLeaving = false; // ignores further taps
+    bool isLeaving = false; // while true, taps are ignored
 
 private:
     static void Open(const char* notice, Stage& stage, const std::string& title);

@@ -1,4 +1,4 @@
-// The notice after a defeat. It says what would help most, and offers the same stage and the one before it.
+// The notice after a defeat. It gives the player advice, and offers the same stage, the one before it and the lobby.
 #pragma once
 
 #include "screens/battle/stage_widgets.h"
@@ -23,6 +23,6 @@ protected:
     bool ShowFees() override;
 
 private:
-    const StageReference* fallbackStage = nullptr; // the stage before this one
+    const StageReference* fallbackStage = nullptr; // the stage before the lost one
     int fallbackIndex = 1;
 };

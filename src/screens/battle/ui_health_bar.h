@@ -32,7 +32,7 @@ private:
     Color colorCache; // the bar's normal colour, from the template
 };
 
-// These differ only in their templates.
+// These classes differ only in their templates.
 class UIHealthBarAlly : public UIHealthBar {
     CLASS(UIHealthBarAlly, UIHealthBar)
 };

@@ -63,7 +63,7 @@ void UISkillButton::Clear()
 
 void UISkillButton::Initialize(Ability& skill)
 {
-    static int arrivals = 0; // the grid sorts its buttons by name, so this keeps them in order of arrival
+    static int arrivals = 0; // the grid sorts its buttons by name, so this number keeps them in order of creation
     ability = &skill;
     object().name = FormatText("{0:D6} [{1}] {2}", ++arrivals, skill.MID(), skill.caster->SID());
     for (UISkillButtonPart* part : parts()) {

@@ -19,8 +19,8 @@ class UISkillButton;
 class UISkillButtonDragAgent;
 class Unit;
 
-// Why a skill can't be cast. If there are several reasons, the first one counts. The term "Battle_Skill_<name>"
-// explains it.
+// Why a skill can't be cast. If there are several reasons, the first in this list counts. The translation term
+// "Battle_Skill_<name>" explains the reason to the player.
 ENUM(SkillObstacle, None, Fallen, Taunted, Silenced, Held, Cooling, Unpaid, Busy)
 
 class UISkillButtonPart : public Behaviour {
@@ -29,7 +29,7 @@ class UISkillButtonPart : public Behaviour {
     Ref<UISkillButton> skillButton;
 
     virtual void OnSkillButtonInitialize() {} // called once, when skillButton->ability is set
-    virtual void OnSkillButtonUpdate() {}     // called right after that, and each frame
+    virtual void OnSkillButtonUpdate() {}     // called after OnSkillButtonInitialize(), and then each frame
 };
 
 class UISkillButtonCasterIndicator : public UISkillButtonPart {
@@ -103,7 +103,7 @@ private:
     void Aim();
     void RemoveGizmo();
 
-    static inline Vector3 boxSize; // the first button's touch area; scaled by the caster's figure for all buttons
+    static inline Vector3 boxSize; // the template's touch area; each button multiplies it by its caster's figureScale
     Ref<Button> button;
     Ref<BoxCollider> box;
     Ref<AbilityGizmo> abilityGizmo; // `nullptr` while the player doesn't drag
@@ -121,7 +121,7 @@ class UISkillButton : public Behaviour, public DragReceiver {
     Ref<UISkillButtonCooldownIndicator> cooldownIndicator;
     Ref<UISkillButtonAutoCastIndicator> autoCastIndicator;
     Ref<UISkillButtonDragAgent> dragAgent;
-    Ref<SceneObject> explanation; // covers the button and explains the skill's state while it can't be dragged
+    Ref<SceneObject> explanation; // covers the button while the skill can't be dragged; a tap on it calls Explain()
 
     Ref<Ability> ability; // `nullptr` after Dispose()
 
@@ -133,8 +133,8 @@ class UISkillButton : public Behaviour, public DragReceiver {
     bool abilityIsCastable = false;
     SkillObstacle obstacle = SkillObstacle::None;
 
-    // Adds a button to the console. Returns `nullptr` if there is no ability or console, or if the ability has a
-    // button.
+    // Adds a button for the ability to UISkillConsole. Returns `nullptr` if there is no console, if `ability` is
+    // `nullptr`, or if it already has a button.
     static UISkillButton* Add(Ability* ability);
     static UISkillButton* Find(const Ability& ability);
     static void Remove(const Ability& ability);

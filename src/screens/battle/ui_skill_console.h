@@ -23,14 +23,15 @@ class UISkillConsole : public Singleton<UISkillConsole> {
     void OnStart() override;
 };
 
-// Shows the energy that the player's units share, and on it the cost of the skills that are being dragged.
+// Shows the energy that the player's units share. An overlay on the energy bar shows the cost of the dragged skills.
 class UISkillCostIndicator : public UISingleton<UISkillCostIndicator> {
     CLASS(UISkillCostIndicator, UIObject)
     FIELDS_OF(Super, energyBar, consumeAmountIndicator, consumeAmountIndicatorErrorColor, numericIndicator,
               currentAmountLabel, maximumAmountLabel)
 
     Ref<Slider> energyBar, consumeAmountIndicator;
-    // Despite their names, the cost takes the error colour if energy will be left, and the default colour if not.
+    // The overlay's colours. Despite its name, the error colour means that energy will be left after the cast. The
+    // default colour means that the skills need all of it.
     Color consumeAmountIndicatorDefaultColor; // read from the template
     Color consumeAmountIndicatorErrorColor{1, 0, 0, 1};
     Ref<SceneObject> numericIndicator;

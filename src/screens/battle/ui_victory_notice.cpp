@@ -84,7 +84,7 @@ void UIVictoryNotice::GetStageReward()
         const AssetRangeReward* drawn = chest && i < stage->rewardCount() ? chest->table.Throw() : nullptr;
         if (slot.widget) slot.widget->object().SetActive(drawn);
         if (!drawn) continue;
-        // Cut to a whole number: the highest amount hardly ever comes up.
+        // The cast rounds down, so the highest amount hardly ever comes up.
         const int amount =
             stage->clearBonusFactor * static_cast<int>(Random::Range(static_cast<float>(drawn->amount_from),
                                                                      static_cast<float>(drawn->amount_to)));
@@ -210,7 +210,7 @@ void UIVictoryNotice::RepeatStage()
 Coroutine UIVictoryNotice::RepeatStageRoutine(float delay)
 {
     if (stage->reference->ticket.IsConsumable()) co_await Seconds(delay);
-    while (!OpenScreens().empty()) co_await NextFrame(); // the player may be reading or making room in the bag
+    while (!OpenScreens().empty()) co_await NextFrame(); // the player may have opened the bag or a question
     if (!stage || !Account::i->isAutoRepeatStage) co_return;
     if (stage->reference->ticket.IsConsumable()) {
         RepeatStage();
@@ -223,7 +223,8 @@ Coroutine UIVictoryNotice::RepeatStageRoutine(float delay)
 
 void UIVictoryNotice::OnClickRoutine(const std::string& actionName)
 {
-    // This comes after leaving, because the end of auto-repeat would show all buttons again.
+    // Repeating the stage switches automatic repetition on. Any other button switches it off, and so does a repetition
+    // that fails.
     const bool isRepeating = actionName == "RepeatStage" && PayAndEnter(*stage->reference, stage->idx);
     Account::i->SetAutoRepeatStage(isRepeating);
     if (actionName == "TownPortal") {

@@ -59,7 +59,7 @@ class UIVictoryNotice : public UIBattleReport {
     Ref<UIRewardChest> rewardChest;
     Ref<SceneObject> wrap, rate, RateAccomplish; // the report, the request for a rating, and the thanks for it
     Ref<Label> placeLabel;                       // the stage's location and the name of its defeated boss
-    std::vector<Ref<SceneObject>> actorFrames;   // the places of the cheering heroes
+    std::vector<Ref<SceneObject>> actorFrames;   // each contains a cheering hero
     Ref<SceneObject> bossSign;                   // shown if the stage had a boss or a nest
     Ref<Sprite> bossPicture;
 

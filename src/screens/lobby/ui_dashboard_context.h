@@ -8,7 +8,7 @@ class UIDashboardContext : public UIContext {
     CLASS(UIDashboardContext, UIContext)
     FIELDS_OF(Super, topUi, lobbyOnly)
 
-    Ref<SceneObject> topUi;                  // the bar
+    Ref<SceneObject> topUi;                  // the whole bar
     std::vector<Ref<SceneObject>> lobbyOnly; // hidden in battles
 
     void OnStartSubRoutine() override;

@@ -11,7 +11,7 @@ class UISettingsWindow : public UIWindow {
     FIELDS_OF(Super, versionLabel, accountPanel)
 
     Ref<Label> versionLabel;
-    Ref<SceneObject> accountPanel; // hidden each time the window opens
+    Ref<SceneObject> accountPanel; // the page for login and cloud saves; closed whenever the window opens
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;

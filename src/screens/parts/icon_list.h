@@ -73,9 +73,9 @@ public:
         Destroy(entry.object());
         std::erase(entries, &entry);
     }
-    // Sorts the icons by the keys that `nameOf` returns; equal keys put the things added last first. A grid sorts its
-    // children by name, so this renames them. `toStart` scrolls to the start of the list. Pass false if the player
-    // hasn't asked for the change.
+    // Sorts the icons by the keys that `nameOf` returns. Of icons with equal keys, the newest comes first. Renames the
+    // icons' objects, because a grid sorts its children by name. `toStart` scrolls to the start of the list. Pass false
+    // if the player hasn't asked for the change.
     template <class NameOf>
     void Sort(NameOf nameOf, bool toStart = true)
     {

@@ -1,5 +1,5 @@
-// The sort method of a list, if the account saves it. The list's sort button shows the method, and each tap requests
-// the next one.
+// Sorts a list by a method that the account saves. The list's sort button shows the current method, and each tap on the
+// button requests the next method.
 //
 //   static constexpr SavedOrder order{&Account::rosterSortMethod, Events::ChangeUnitSortMethodRequest};
 //

@@ -78,7 +78,7 @@ class UIItemReferenceDetail : public UIItemSheet {
     void CloseSubOptionList();
 };
 
-// Shows an item that the player has, with its options and those that it could get if they are drawn again.
+// Shows an item that the player has: its current options, and the options that it could get by reforging.
 class UIItemRediceDetail : public UIItemReferenceDetail {
     CLASS(UIItemRediceDetail, UIItemReferenceDetail)
     FIELDS_OF(Super, currentOption)

@@ -138,8 +138,8 @@ void UIUnitSheet::RefreshUnitInfo()
     ShowAbilities();
 }
 
-// Describes the abilities of the unit with their current values or, without a unit, those of the table with their
-// values at the start.
+// Describes the unit's abilities with their current values. Without a unit, describes the abilities of the hero's
+// definition with their initial values.
 void UIUnitSheet::ShowAbilities()
 {
     for (const Ref<Widget>& widget :

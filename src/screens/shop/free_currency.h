@@ -20,8 +20,8 @@ class FreeCurrency : public Behaviour {
     int amount = 0;
     std::string placement; // purpose of the video, for statistics
     std::string notice;    // translation term of the notice that says what the player has received
-    // The button is locked until the player has won this stage of the scenario: before, one video would pay more than
-    // many stages.
+    // The button is locked until the player has won this stage of the scenario. In earlier stages, a single video would
+    // pay more than many victories.
     int opensAfter = 0;
     Ref<SceneObject> lock, offer; // shown while the button is locked, and afterwards
 

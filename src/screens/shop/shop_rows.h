@@ -1,5 +1,5 @@
 // The rows of the shop's tabs. There is a class for each kind of product: chests with heroes or equipment, currencies,
-// room for more torches, and subscriptions.
+// room for more torches (the tickets for stages), and subscriptions.
 #pragma once
 
 #include "common/time_controller.h"

@@ -54,7 +54,7 @@ class UIDeckWindow : public UIWindow {
     Ref<Label> rosterSortButtonLabel;
     Ref<Grid> rosterGrid;
     Ref<MenuData> unitWindowMenuData;
-    Ref<SceneObject> unitQuickMenu; // the small menu; the selected hero's icon goes below its "Frame/Unit Frame"
+    Ref<SceneObject> unitQuickMenu; // the small menu; its child "Frame/Unit Frame" contains the selected hero's icon
     Ref<Button> unitSetButton_SET, unitSetButton_UNSET, unitSetButton_OCCUPIED;
 
     void OnStartSubRoutine() override;

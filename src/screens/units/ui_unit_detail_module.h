@@ -31,9 +31,9 @@ class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
     void RefreshUpgradeInfo();
 
     void OnClick_Upgrade();
-    void OnClick_LevelUp();         // levels the hero up, or sometimes shows the offer instead
-    void OnClickVoid_LevelUp();     // accepts the offer
-    void OnClickDeselect_LevelUp(); // declines the offer
+    void OnClick_LevelUp();         // levels the hero up or, at random, shows VoidUpgrade instead
+    void OnClickVoid_LevelUp();     // accepts the offer of VoidUpgrade
+    void OnClickDeselect_LevelUp(); // declines the offer of VoidUpgrade
     void OnClick_LevelUp100();      // for developers: requests 200 levels. Templates can't use it.
     void OnClick_LockButton();
     void OnClick_DetailTextButton();

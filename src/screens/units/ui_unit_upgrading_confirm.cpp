@@ -46,7 +46,7 @@ static void ShowGrade(SceneObject* badges, const std::string& column, int star, 
     show(column + "/Sprite", UnitGradeTable::SPRITE_FORMAT_GRADE, grade);
 }
 
-// Counts only what the hero's definition gives, without equipment and buffs.
+// Shows the stats that the hero has at the current and the next grade, without equipment and buffs.
 void UIUnitUpgradingConfirm::Refresh()
 {
     const UnitGradeReference* row = UnitExtension::ToUnitGradeModel(*unit);
