@@ -23,7 +23,7 @@ public:
     T defaultValue() const { return _default; }
     T value() const { return current; }
 
-    // New bounds don't affect the current value until it is set again.
+    // New bounds don't affect the current value. They only apply when SetValue() next changes it.
     void SetMin(T value) { minimum = value; }
     void SetMax(T value) { maximum = value; }
     void SetDefaultValue(T value) { _default = value; }

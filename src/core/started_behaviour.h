@@ -1,4 +1,4 @@
-// A behaviour whose OnEnableRoutine() never runs before OnStartRoutine(): the start calls both, one after the other.
+// A behaviour whose OnEnableRoutine() never runs before OnStartRoutine(): OnStart() calls both, one after the other.
 // Later, OnDisableRoutine() and OnEnableRoutine() run whenever the behaviour is disabled and enabled.
 #pragma once
 

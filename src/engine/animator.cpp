@@ -211,8 +211,8 @@ void Animator::Advance(float seconds)
     if (plays == play + 1) ReportTransition();
 }
 
-// Reports the clip's events from the time `from` until just before `to`; with `toEnd`, all that follow `from`. Stops
-// and returns false if a receiver plays another state.
+// Reports the clip's events from the time `from` until just before `to` or, with `toEnd`, until the end of the clip.
+// Stops and returns false if a receiver plays another state.
 bool Animator::ReportEvents(float from, float to, bool toEnd)
 {
     if (!now.clip) return true;

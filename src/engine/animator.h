@@ -81,7 +81,7 @@ class Animator : public Behaviour, private RealTimeUpdate {
 
     // Returns an empty list while the animator is inactive.
     const std::vector<AnimatorParameter>& Parameters() const;
-    // These ignore a parameter that doesn't exist or has another kind, and return 0 for it.
+    // If a parameter doesn't exist or has another kind, the getters return 0 or false, and the setters do nothing.
     float GetFloat(std::string_view parameter) const;
     int GetInt(std::string_view parameter) const;
     bool GetBool(std::string_view parameter) const;

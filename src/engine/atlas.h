@@ -27,7 +27,8 @@ public:
     Vector2 Size() const;
 
     // Draws the picture in this size, in pixels, unless it is cached. Returns `nullptr` on failure. A PNG keeps its own
-    // size.
+    // size. While a thread is drawing a large SVG in a new size, returns an older drawing of similar size, if there is
+    // one.
     SDL_Texture* Texture(int width, int height);
     // Draws the picture and returns its pixels, which the caller has to free.
     SDL_Surface* Pixels(int width, int height) const;

@@ -17,12 +17,12 @@ class Camera : public Behaviour {
 
     static constexpr float near = 0.1f; // metres; anything nearer is invisible
 
-    // How much of the world a screen shows between its lower and upper edge if it is 1920 units high. A higher one
-    // shows more.
+    // How much of the world is visible between the lower and the upper edge of a screen that is 1920 units high. Taller
+    // screens show more.
     float fieldOfView = 40;     // degrees
     float orthographicSize = 0; // half the visible height in metres, or 0 for a perspective view
 
-    Rect view{0, 0, 1, 1}; // the part of the screen that shows the camera's picture
+    Rect view{0, 0, 1, 1}; // the part of the screen that the camera fills; 1 is the whole width or height
 
     static inline Ref<Camera> rendering; // the camera whose picture is being drawn, or `nullptr`
 

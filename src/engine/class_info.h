@@ -41,7 +41,7 @@ bool ReadField(std::string_view text, std::int64_t& field, FieldContext&);
 bool ReadField(std::string_view text, float& field, FieldContext&);
 bool ReadField(std::string_view text, std::string& field, FieldContext&);
 bool ReadField(std::string_view text, Vector2& field, FieldContext&);    // "3 4"
-bool ReadField(std::string_view text, Vector3& field, FieldContext&);    // "3 4", "3 4 5", or "3" for all
+bool ReadField(std::string_view text, Vector3& field, FieldContext&);    // "3 4", "3 4 5", or "3" for x, y and z
 bool ReadField(std::string_view text, Quaternion& field, FieldContext&); // "x y z w"
 bool ReadField(std::string_view text, Color& field, FieldContext&);      // "ember" (palette.h), "ff9e43", "ff9e43cc"
 
@@ -220,7 +220,7 @@ class ClassInfo {
 public:
     std::string_view name;
     const ClassInfo* base = nullptr;
-    std::unique_ptr<Object> (*make)() = nullptr; // `nullptr` if it has no default constructor or is abstract
+    std::unique_ptr<Object> (*make)() = nullptr; // `nullptr` if the class has no default constructor or is abstract
     bool updates = false, updatesLate = false;   // whether it overrides OnUpdate, OnLateUpdate
     bool leadsFrame = false;                     // gets OnUpdate before all other classes, and OnLateUpdate after them
 

@@ -100,7 +100,8 @@ Bounds SphereCollider::WorldBounds() const
 
 float SphereCollider::RayDistance(Vector3 from, Vector3 direction) const
 {
-    // Solves |from + t * direction - middle| = radius, and returns the smaller t; or 0 if the ray starts inside.
+    // Solves |from + t * direction - middle| = radius, and returns the smaller t. Returns 0 if the ray starts inside,
+    // and -1 if it misses.
     const Vector3 way = object().ToWorld(center) - from;
     const float a = direction.LengthSquared(), b = Dot(way, direction);
     const float c = way.LengthSquared() - WorldRadius() * WorldRadius();

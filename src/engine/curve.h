@@ -1,5 +1,5 @@
-// A value that changes over time. It moves smoothly from key to key, and rests at each of them for a moment. Before the
-// first key and after the last one it is constant.
+// A value that changes over time. It eases in and out between its keys. Before the first key and after the last one it
+// is constant.
 #pragma once
 
 #include "engine/class_info.h"

@@ -1,6 +1,6 @@
 // An event calls its listeners in the order in which they were added. A listener is removed automatically when its
-// owner is deleted. Listeners can be added and removed while the event is being raised, but that only affects the next
-// time.
+// owner is deleted. Listeners can be added and removed while the event is being raised, but the change only takes
+// effect the next time it is raised.
 #pragma once
 
 #include "engine/callback.h"
@@ -53,7 +53,8 @@ private:
         bool hasGone = false; // whether Raise() found listeners whose owners have been deleted
     };
 
-    // Returns the list for a change. If the event is being raised, this is a new copy, and Raise() keeps the old list.
+    // Returns the list in order to change it. If the event is being raised, makes a new copy, and Raise() goes on with
+    // the old one.
     std::vector<Listener>& Change() const
     {
         if (!listeners)

@@ -9,8 +9,8 @@
 
 struct SDL_Texture;
 
-// The typeface draws the marks ‘ ’ “ ” … as wide as a Chinese character. Next to Latin letters they should be narrow:
-// this returns the code under which Font has the narrow form.
+// The typeface draws the marks ‘ ’ “ ” … as wide as a Chinese character. Next to Latin letters they should be narrow.
+// Narrow() returns the character for which Font draws the narrow form.
 constexpr char32_t Narrow(char32_t mark)
 {
     return mark | 0x100000; // in Unicode's private use area

@@ -109,7 +109,7 @@ void StepCoroutines(CoroutineRun::Wait wait)
 {
     const std::size_t count = coroutines.size();
     for (std::size_t i = 0; i < count; ++i) {
-        // A coroutine that was started earlier in this frame has to wait for the next one, too.
+        // A coroutine that has already run in this frame, because it was started in it, continues in the next frame.
         const bool isTooEarly = wait == CoroutineRun::Wait::NextFrame && coroutines[i]->lastFrame == GameTime::frame;
         if (coroutines[i]->wait == wait && !isTooEarly && coroutines[i]->host.mayRun()) StepCoroutine(*coroutines[i]);
     }

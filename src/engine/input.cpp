@@ -23,8 +23,8 @@ struct InputEvent {
     std::string text{};
 };
 
-// How far a finger moves before it drags, since no finger is quite still; and how far it may move on a button that
-// can't be dragged and still click it. Both in units.
+// In units. `dragThreshold` is how far a finger has to move to begin a drag, since no finger is quite still.
+// `longestTap` is how far it may move on a button that can't be dragged, and still click it.
 constexpr float dragThreshold = 24, longestTap = 40;
 
 std::vector<InputEvent> queue;
@@ -35,7 +35,7 @@ std::optional<Vector2> released; // where a finger was lifted in this frame
 struct Finger {
     int number;
     Vector2 point, pressPoint;
-    Ref<SceneObject> object{}; // what it has pressed
+    Ref<SceneObject> object{}; // the object that it has pressed
     Ref<Behaviour> follower{}; // the behaviour that it drags, which is a DragReceiver
     bool isDragging = false;   // stays true if the follower is deleted
     bool isPressing = false;   // OnPress(true) was called, and a release would click

@@ -316,7 +316,7 @@ NavigationMesh::Crowd::Participant NavigationMesh::Crowd::Prepare(NavigationBody
         if (walker.targetState != DT_CROWDAGENT_TARGET_NONE) crowd->resetMoveTarget(body.place);
         dtVset(walker.vel, 0, 0, 0);
         walker.params.maxAcceleration = 0;
-        dtVset(walker.dvel, 0, 0, 1); // bodies at the very same point are pushed apart at right angles to this
+        dtVset(walker.dvel, 0, 0, 1); // not zero: bodies at the same point are pushed apart at right angles to it
     }
     return {&body, agent, position, scale};
 }

@@ -16,7 +16,7 @@ class NavigationMesh : public Behaviour, private RealTimeUpdate {
     NavigationMesh();
     ~NavigationMesh() override;
 
-    static inline Ref<NavigationMesh> i; // the one that woke last, which all agents use
+    static inline Ref<NavigationMesh> i; // the mesh that woke last, which all agents use
 
     Vector2 size{12, 20}; // metres along the x and z axes
 
@@ -57,7 +57,7 @@ class NavigationObstacle : public NavigationBody {
 class NavigationAgent : public NavigationBody {
     CLASS(NavigationAgent, NavigationBody)
 
-    // Seconds are those of the object's Timeline.
+    // The seconds in these fields pass at the speed of the object's Timeline.
     float speed = 3.5f;         // the maximum, in metres per second
     float angularSpeed = 360;   // degrees per second
     float acceleration = 8;     // metres per second, gained in each second

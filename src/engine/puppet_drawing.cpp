@@ -36,8 +36,8 @@ struct Kept {
 auto& kept = *new KeptDrawings<Key, Kept>;
 auto& sheets = *new KeptDrawings<std::pair<const Picture*, int>, Pixels>; // the pictures that contain the pieces
 
-// Figures are drawn only in certain sizes, four for each doubling. Otherwise a figure that comes nearer would need a
-// new drawing in every frame. Size 0 has one pixel per unit.
+// Figures are drawn only in certain sizes: every fourth is twice as large. Otherwise a figure that comes nearer would
+// need a new drawing in every frame. Size 0 has one pixel per unit.
 constexpr float stepsInDouble = 4;
 float Scale(int size)
 {
@@ -88,8 +88,8 @@ Uint32 Sample(const Pixels& from, float x, float y)
                    low);
 }
 
-// A piece, in pixels: its rectangle on the sheet, and where its upper left corner, its upper edge and its left edge are
-// in the figure.
+// Where to copy a piece from and to, in pixels. `left` to `height` are its rectangle on the sheet. In the figure,
+// `corner` is its upper left corner, from which `along` leads to the upper right one and `down` to the lower left one.
 struct Cut {
     float left, top, width, height;
     Vector2 corner, along, down;
@@ -143,7 +143,7 @@ SDL_Texture* MakeTexture(Pixels& pixels, bool isWhite)
     return texture;
 }
 
-// Returns true only a few times in each frame.
+// Returns whether another figure may be drawn in this frame. Each new drawing takes time, so only a few are allowed.
 bool MayDrawNew()
 {
     constexpr int perFrame = 10;

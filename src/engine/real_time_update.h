@@ -1,6 +1,6 @@
 // A base for behaviours that animate something in real seconds, which pass even while the game's time is stopped. Their
-// update runs after all OnUpdate hooks and before the OnLateUpdate hooks. It still runs once if they were destroyed
-// earlier in the frame.
+// update runs after all OnUpdate hooks and before the OnLateUpdate hooks. A behaviour that was destroyed earlier in the
+// frame still gets this last update.
 #pragma once
 
 class RealTimeUpdate {

@@ -16,7 +16,8 @@
 #include <utility>
 
 namespace {
-// How many connections a server has at the same time: in total, for one IP address, and for one port of an address.
+// The most connections that a server accepts at the same time: in total, from one IP address, and from one port of an
+// address.
 constexpr std::size_t mostConnections = 4000;
 constexpr std::size_t mostOfAddress = 400; // several players may share an address
 constexpr std::ptrdiff_t mostOfPort = 4;   // a player needs one, but earlier ones may not have been closed yet

@@ -194,7 +194,8 @@ bool RecordDatabase::OpenPages(std::string& pages)
 
 std::int64_t RecordDatabase::ReadingBudget(std::uintmax_t fileSize)
 {
-    // An intact file costs less than 2 for each byte. The rest is for finding records behind damaged pages.
+    // Reading an intact file uses less than 2 of the budget for each byte. The rest is for finding records behind
+    // damaged pages.
     return 5'000'000 + 2 * static_cast<std::int64_t>(fileSize);
 }
 

@@ -55,8 +55,9 @@ public:
     // How much more may be read: the sum of the instructions that SQLite executes and of the bytes of text that it
     // returns. A manipulated file can contain links in such a way that reading it would never end.
     std::int64_t readingBudget = 0;
-    static std::int64_t ReadingBudget(std::uintmax_t fileSize); // enough for an intact or damaged file of this size
-    // How many places in a row ReadAll() tries to find the records behind damage. With 1, it stops at the damage.
+    static std::int64_t ReadingBudget(std::uintmax_t fileSize); // the budget for a file of this size
+    // To find the records behind damage, ReadAll() tries up to this many places in a row. With 1, it stops at the
+    // damage.
     int longestGap = 100'000;
 
     // Return whether the latest failure happened because the database is damaged (or isn't one of the game), or because

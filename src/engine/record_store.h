@@ -63,7 +63,7 @@ private:
     struct Record {
         std::string file, tag, text;
     };
-    using Places = std::unordered_map<std::string, std::int64_t>; // by tag
+    using Places = std::unordered_map<std::string, std::int64_t>; // from a record's tag to its key in `records`
 
     std::string Path() const;
     std::string NewPath() const { return Path() + ".new"; }
@@ -87,7 +87,7 @@ private:
     std::string name;
     int layout;
     std::unordered_map<std::int64_t, Record> records;
-    std::unordered_map<std::string, Places> places; // by file; only files that have records
+    std::unordered_map<std::string, Places> places; // by the file's name; only for files that have records
     std::int64_t lastPlace = 0;
     std::vector<std::int64_t> changed; // places of the records to write or delete in the next transaction
     std::unique_ptr<RecordDatabase> database;

@@ -152,8 +152,8 @@ void SceneObject::SetActive(bool active)
 void SceneObject::RefreshActivity()
 {
     const bool active = activeSelf && !dying && parent && parent->activeInTree;
-    // If the object stays active, there is nothing to do. If it stays inactive, there may be: when an ancestor is being
-    // hidden and a hook moves this object meanwhile, its OnDisable hooks are still due.
+    // If the object was and stays active, there is nothing to do. If it stays inactive, its OnDisable hooks may still
+    // have to run: another hook may have moved it while its ancestor was being deactivated.
     if (active && activeInTree) return;
     // List the objects first, because their hooks may add, move and destroy any of them.
     std::vector<SceneObject*> tree;

@@ -12,7 +12,7 @@
 namespace {
 struct Scene {
     std::string name;
-    Ref<SceneObject> top; // the parent of the scene's objects, or `nullptr` while it waits or wakes
+    Ref<SceneObject> top; // the parent of the scene's objects, or `nullptr` until they have woken
     bool isWaiting = true;
 };
 

@@ -84,8 +84,8 @@ void PlayPiece()
         Mix_PlayMusic(music, rounds);
 }
 
-// Waits for the end of the current piece, or of its fading out, and plays the next one. Freeing music that still fades
-// would block the game.
+// Called in each frame. Plays the next piece once the current one has ended or faded out: freeing music that still
+// fades would block the game.
 void PlayNextPiece()
 {
     if (!music || Mix_PlayingMusic()) return;

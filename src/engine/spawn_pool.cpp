@@ -26,8 +26,8 @@ bool isThere(const Ref<SceneObject>& clone)
     return clone && !clone->isDying();
 }
 
-// Cancels the coroutines of an object and of all below it, except for other clones: a particle effect that a figure
-// carries goes on.
+// Cancels the coroutines of an object and of everything below it. Leaves out children that come from a pool themselves:
+// the particle effects on a figure, for example, continue.
 void CancelAllCoroutines(SceneObject& object)
 {
     object.CancelCoroutines();

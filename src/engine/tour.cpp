@@ -283,7 +283,8 @@ bool ReadScript()
     return !hasFailed;
 }
 
-// Fails the current step if the log has a new error. When all steps are done, the last one fails.
+// Fails the tour if the log has a new error. Reports it for the current step or, if all steps are done, for the last
+// one.
 void CheckLog()
 {
     for (const LogLine& line : Log::Lines()) {
@@ -310,7 +311,7 @@ void End()
     Application::Quit(hasFailed ? EXIT_FAILURE : EXIT_SUCCESS);
 }
 
-// Returns whether not to try the step in this frame. After a second, only every tenth frame tries it, because searching
+// Returns whether to skip the step in this frame. After a second, only every tenth frame tries it, because searching
 // the screen takes longer than the game's own frame.
 bool isSkipped(const Step& step)
 {

@@ -5,7 +5,8 @@ struct SDL_Window;
 
 class WindowEvents {
 public:
-    // Passes on all events since the last call. If the window has lost the focus, waits until it gets it back, unless
-    // the application runs in the background.
+    // Handles all events since the last call, and passes touches and keys to Input. If the window has lost the focus,
+    // pauses the game and only returns when the player comes back or quits, unless the application runs in the
+    // background.
     static void Read(SDL_Window* window);
 };

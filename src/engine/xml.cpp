@@ -116,7 +116,7 @@ pugi::xml_node AddElement(pugi::xml_node parent, const std::string& name, const 
     return element;
 }
 
-// Replaces carriage returns by references, because XML parsers turn plain ones into line feeds.
+// Writes carriage returns as "&#13;", because XML parsers turn plain ones into line feeds.
 std::string KeepReturns(const std::string& written)
 {
     std::string text;

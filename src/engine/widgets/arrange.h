@@ -4,8 +4,8 @@
 
 #include "engine/widgets/widget.h"
 
-// Arranges the children in cells of equal size, row by row from the upper edge of the object's box, with each row
-// centred. If the box has no height, the first row is centred on the object.
+// Arranges the children in cells of equal size, row by row from the upper edge of the object's box. The columns are
+// centred in the box. If the box has no height, the first row is centred on the object.
 class Grid : public Behaviour {
     CLASS(Grid, Behaviour)
     FIELDS_OF(Super, cell, columns, isCentered)
@@ -13,7 +13,7 @@ class Grid : public Behaviour {
 
     Vector2 cell{200, 200};
     int columns = 0;         // 0: a single row of any length, from the left edge of the box
-    bool isCentered = false; // centres incomplete rows, and the whole grid in its box if it's lower than that
+    bool isCentered = false; // centres incomplete rows, and a grid that is lower than its box
 
     // Runs automatically at the start. Call it again after adding, removing or hiding children.
     void Reposition();

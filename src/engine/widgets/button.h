@@ -12,7 +12,7 @@ class Button : public Behaviour, private RealTimeUpdate {
 
     HandlerList onClick;
     // For buttons that close something, such as a window's ✕. The second tap of a double tap is normally ignored if
-    // another object has appeared under the finger. It counts if both buttons lead out.
+    // another object has appeared under the finger. That tap counts if both buttons lead out.
     bool leadsOut = false;
 
     // Replaces the sprite that the button's object shows.

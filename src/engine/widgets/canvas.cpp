@@ -194,8 +194,8 @@ static void Tint(SDL_Texture* texture, SDL_Color color)
     SDL_SetTextureAlphaMod(texture, color.a);
 }
 
-// Draws a picture that shows whole and in the size of its texture, such as the land of a battle, rounded to whole
-// pixels. Returns false for any other picture.
+// If the corners show the whole picture in the size of its texture, such as the land of a battle, copies it to whole
+// pixels. Otherwise returns false and draws nothing.
 static bool CopyWhole(SDL_Texture* texture, const SDL_Vertex* corner)
 {
     int width = 0, height = 0;
@@ -237,8 +237,8 @@ static bool CopyTurned(SDL_Texture* texture, const SDL_Vertex* corner)
     return true;
 }
 
-// Returns the scale at which a picture is sharp enough for the pieces shown, in steps: a picture that comes nearer
-// isn't drawn again in each frame.
+// Returns the scale at which a picture is sharp enough for the pieces shown. Rounds it up to fixed steps, so that a
+// picture that comes nearer isn't drawn again in each frame.
 static float Detail(std::span<const PictureCorner> corners, Vector2 size)
 {
     constexpr float stepsInDouble = 2, tolerance = 0.2f;

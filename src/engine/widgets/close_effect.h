@@ -11,8 +11,8 @@ class CloseEffect : public Behaviour, private RealTimeUpdate {
     FIELDS_OF(Super, duration, scale, guardDuration)
 
     float duration = 0.12f;  // seconds
-    float scale = 0.94f;     // final size of the copy, as a share of its original size
-    float guardDuration = 0; // seconds during which the area blocks touches
+    float scale = 0.94f;     // the size to which the copy of the window shrinks; 1 is its full size
+    float guardDuration = 0; // seconds for which the closed window's area still blocks touches
 
     void OnEnable() override { StartRealTimeUpdate(); }
     void OnDisable() override;

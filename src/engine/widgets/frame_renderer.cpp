@@ -15,6 +15,7 @@
 namespace {
 enum class Kind { Fill, Copy, Turned, Triangles };
 
+// A call of Fill(), Copy(), CopyTurned() or Triangles(), to be carried out now or in End().
 struct Stroke {
     Kind kind = Kind::Fill;
     SDL_Texture* texture = nullptr;
@@ -38,7 +39,7 @@ std::vector<SDL_Vertex> allCorners;
 std::vector<int> allOrders;
 SDL_Rect clip{};
 SDL_Color ground{}, groundBefore{};
-bool isRecording = false, isScreenKnown = false; // isScreenKnown: the screen shows `before`
+bool isRecording = false, isScreenKnown = false; // isScreenKnown: the screen still shows the last frame
 int knownGeneration = -1, pixelsPainted = 0, frame = 0;
 
 class Look {
@@ -239,8 +240,8 @@ void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place)
     places.push_back(place);
 }
 
-// Enlarges the areas to hold each stretched picture whole: SDL rounds differently when it stretches only a part. Large
-// backgrounds are exempt, since the difference doesn't show in them.
+// Enlarges the areas to be painted, so that none of them contains only a part of a stretched picture: SDL rounds
+// differently when it stretches a part. Large backgrounds are exempt, since the difference doesn't show in them.
 void KeepStretchedWhole(std::vector<SDL_Rect>& places)
 {
     const SDL_Rect screen = WholeScreen();
@@ -332,8 +333,8 @@ SDL_Rect SolidPlace(const Stroke& stroke, const SDL_Rect& solidPart)
     return solid;
 }
 
-// Reduces the copy of a picture that is larger than the screen to its visible part, in whole pixels of the picture: SDL
-// would stretch all of it.
+// If a picture is stretched beyond the size of the screen, reduces `from` and `to` to its visible part, because SDL
+// would stretch all of it. `from` consists of whole pixels, so a little more than that part may remain.
 void CropToVisible(const SDL_Rect& visible, SDL_Rect& from, SDL_Rect& to)
 {
     const SDL_Rect screen = WholeScreen();

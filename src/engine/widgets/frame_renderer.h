@@ -1,5 +1,5 @@
-// Draws a frame, in pixels. With a graphics card, each call below draws immediately. SDL's software renderer is slow,
-// so for that one the calls are recorded first, and End() only paints the parts of the screen that differ from the last
+// Draws a frame, in pixels. With a graphics card, each call below draws immediately. Without one, SDL's software
+// renderer is slow: the calls are only recorded, and End() paints the parts of the screen that differ from the last
 // frame.
 #pragma once
 

@@ -1,5 +1,5 @@
 // A cache of drawings, such as the textures of a picture in several sizes. It drops what hasn't been shown for 20
-// seconds, and everything when the screen closes; whoever shows a dropped drawing again has to make it again.
+// seconds, and everything when the screen closes. To show a dropped drawing again, make it again.
 #pragma once
 
 #include "engine/game_time.h"

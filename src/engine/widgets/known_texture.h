@@ -29,7 +29,7 @@ public:
     static SDL_Texture* Tinted(SDL_Texture* texture, SDL_Color tint, int frame);
 
 private:
-    SDL_Color tint{255, 255, 255, 255}; // the tint of the last painting, and the frame in which it began
-    int tintedSince = 0;
-    SDL_Texture* tinted = nullptr; // the copy in that tint
+    SDL_Color tint{255, 255, 255, 255}; // the tint with which the texture was last painted
+    int tintedSince = 0;                // the first frame with that tint
+    SDL_Texture* tinted = nullptr;      // the copy in that tint
 };

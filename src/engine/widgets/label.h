@@ -35,7 +35,7 @@ class Label : public Widget {
     Alignment alignment = Alignment::Center;
     VerticalAlignment vertical = VerticalAlignment::Middle;
     int maxLineCount = 0; // 0: as many as fit
-    bool shrink = true;   // without it, a text that doesn't fit is cut off immediately
+    bool shrink = true;   // if false, a text that doesn't fit is cut off instead
     bool grow = false;    // fits the box's height to the text, and keeps its upper edge in place
 
     // How many characters show, counted from the first; -1 shows all. The layout doesn't change.
@@ -46,7 +46,7 @@ class Label : public Widget {
     bool FollowLanguage();
 
     // --- the current layout
-    Vector2 TextSize() const; // in units, without the rest of the box
+    Vector2 TextSize() const; // the size of the text itself, not of its box; in units
     float ShownFont() const;  // in units; smaller than `font` if the text had to shrink
 
     std::string FieldProblem() const override;

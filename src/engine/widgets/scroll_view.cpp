@@ -10,8 +10,8 @@
 DEFINE_CLASS(ScrollView)
 
 namespace {
-// Returns how far contents that reach from `start` to `end` are beyond their ends in a view from `low` to `high`.
-// Contents shorter than the view belong at their beginning: at `high` if `fromHigh`, else at `low`.
+// Returns how much too far the contents, which reach from `start` to `end`, were scrolled in a view from `low` to
+// `high`. Contents shorter than the view belong at their beginning: at `high` if `fromHigh`, else at `low`.
 float Beyond(float start, float end, float low, float high, bool fromHigh)
 {
     if (end - start <= high - low) return fromHigh ? end - high : start - low;

@@ -45,7 +45,7 @@ class Texture : public Widget {
     // Has no effect without a window, so that tests and tours stay repeatable.
     bool async = false;
 
-    // Shows a picture that isn't a resource, for as long as it exists.
+    // Shows a picture that isn't a resource, for as long as that picture exists.
     void Show(Picture& own);
     // Starts to draw the picture in a background thread, so that no frame has to wait for it when it first shows.
     void PrepareAsync() const;

@@ -13,7 +13,7 @@ class Panel : public Behaviour {
 
     float alpha = 1; // applies to the object's own widgets and to everything below
     int depth = 0;
-    bool clip = false; // hides what lies outside the object's box, and keeps touches from it
+    bool clip = false; // hides what lies outside the object's box; hidden parts can't be touched
     // The share of the screen's pixels, in width and in height, with which everything below is drawn. A value below 1
     // only saves time if the panel fills the screen: each frame is then painted whole.
     float resolution = 1;

@@ -1,5 +1,5 @@
-// Named values that change how a renderer looks. The renderer reads them whenever it draws, and ignores names that it
-// doesn't know.
+// Named values, such as a colour, that change what a renderer draws. The renderer reads them whenever it draws, and
+// ignores names that it doesn't know.
 #pragma once
 
 #include "engine/geometry.h"

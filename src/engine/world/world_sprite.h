@@ -16,12 +16,12 @@ class WorldSprite : public WorldRenderer {
     // --- lying on the ground
     bool isLying = false;
     bool isRepeated = false; // repeats the picture along its length instead of stretching it
-    float fill = 1;          // the share that shows, from the near edge on
+    float fill = 1;          // the share that shows, from the picture's lower edge up
     float degree = 360;      // shows only this sector of a round picture, clockwise from where its object looks
 
     // --- standing
     bool isCentered = false; // the object's position is the middle of the picture, instead of its lower edge
-    bool isAimed = false;    // turns the picture, which points to the right, to where its object looks
+    bool isAimed = false;    // turns the picture to where its object looks; the drawing has to point to the right
     bool flip = false;       // mirrors the picture horizontally
     float turn = 0;          // rotation in degrees
 

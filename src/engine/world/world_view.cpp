@@ -120,7 +120,7 @@ void WorldCanvas::DrawLying(Picture& picture, Vector3 place, Vector3 forward, Ve
     for (int each = 0; each < pictures; ++each)
         for (int row = 0; row < rows; ++row)
             for (int column = 0; column < columns; ++column) {
-                // Rows run from the far edge to the near one, since the picture begins with its upper edge.
+                // Row 0 is at the picture's upper edge, which lies farthest ahead.
                 const auto down = [&](int edge) { return 1 - fill + fill * edge / rows; };
                 const auto across = [&](int edge) { return static_cast<float>(edge) / columns; };
                 const auto along = [&](float onY) { return (each + onY) / pictures; };
