@@ -39,7 +39,7 @@ struct AnimatorParameter {
 class AnimatorStateListener : public DataAsset {
     CLASS(AnimatorStateListener, DataAsset)
 
-    // Both are called, in this order.
+    // Both versions of OnStateEnter are called, in this order.
     virtual void OnStateEnter(Animator&, const AnimatorStateInfo&, int /*layer*/) {}
     virtual void OnStateEnter(Animator&, const AnimatorStateInfo&, int /*layer*/, const AnimatorController&) {}
     virtual void OnStateUpdate(Animator&, const AnimatorStateInfo&, int /*layer*/) {}

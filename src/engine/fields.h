@@ -27,7 +27,8 @@
         FOR_EACH(VISIT_FIELD, __VA_ARGS__)                                                                             \
     }
 
-// Declares the fields of a class whose base has a list of fields, too. Its own come first, then those of the base.
+// Declares the fields of a class whose base has a list of fields, too. The class's own fields come first, then those of
+// the base.
 #define FIELDS_OF(Base, ...)                                                                                           \
     template <class Visitor>                                                                                           \
     void VisitFields(Visitor&& visit) const                                                                            \

@@ -183,7 +183,7 @@ private:
         Attribute at, size;
     };
 
-    // Reads a width or height. "*-48" is that of the parent minus 48.
+    // Reads a width or height. "*-48" means the parent's width or height minus 48.
     static bool ReadLength(std::string_view text, float parent, float& length)
     {
         if (text.starts_with('*')) return ReadDifference(text.substr(1), parent, length);

@@ -100,7 +100,7 @@ void Label::Draw(Canvas& canvas)
     // is aligned to the object's position.
     const float left[] = {box.x > 0 ? -box.x / 2 : 0, -size.x / 2, box.x > 0 ? box.x / 2 - size.x : -size.x};
     const float top[] = {box.y > 0 ? box.y / 2 : 0, size.y / 2, box.y > 0 ? size.y - box.y / 2 : size.y};
-    // With `grow`, the box may still have the height of the last text.
+    // With `grow`, align the text to the top, because the box may still have the height of the last text.
     const int row = grow ? 0 : static_cast<int>(vertical);
     const Vector2 corner{left[static_cast<int>(alignment)], top[row]};
     if (effect == LabelEffect::Shadow)
