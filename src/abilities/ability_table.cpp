@@ -78,8 +78,8 @@ void AbilityReference::SubInitializeData(const InstanceScheme& row)
     boost.Reset(row, "contextual_boost");
     critical.Reset(row["critical_chance"], row["critical_factor"], row["critical_bonus"]);
     penetration.Reset(0, row["penetration_factor"], row["penetration_bonus"]);
-    // The hits of skills drain `hit` and `skillHit`. The table has no columns for `skillHit`, which gets the same
-    // values as `hit`.
+    // Hits of skills heal the caster by `hit` and again by `skillHit`. The table has no columns for `skillHit`: it gets
+    // the values of `hit`.
     const Regeneration::Data hit(row["drain_hit_factor"], row["drain_hit_bonus"]);
     drain.Reset({row["regeneration_live_factor"], row["regeneration_live_bonus"]}, hit,
                 {row["drain_kill_factor"], row["drain_kill_bonus"]}, hit);

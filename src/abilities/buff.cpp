@@ -16,7 +16,7 @@
 #include <algorithm>
 #include <cmath>
 
-// --- all buffs
+// --- adding, updating and finding buffs
 
 void Buff::Add(Unit& target, Ability& ability, const SceneObject* muzzle, Vector3 position,
                const std::vector<std::string>& buffs)

@@ -137,7 +137,8 @@ private:
     }
 };
 
-// A projectile that stands still, even if its target moves. Its speed is its lifetime in seconds.
+// Stays where its target was at the launch, even if the target moves. The projectile's `speed` is its lifetime in
+// seconds.
 class Attach : public Flight {
 public:
     using Flight::Flight;
@@ -293,7 +294,7 @@ void Flight::CheckCompletion()
 {
     static constexpr float near = 0.1f; // square metres: it is compared with a squared distance
     if (isStanding() ? lifetime > 0 : (place() - targetPosition).LengthSquared() > near) return;
-    // The hit on arrival. With penetration, it reaches the units that came into range since the last interval.
+    // The hit on arrival. With penetration, it hits all units in range, but those hit before only with `useTickDamage`.
     if (!isStanding()) {
         const AbilityProjectileData& data = ability->projectile;
         if (data.isPenetration && data.useTickDamage) targetBlacklist->clear();

@@ -21,8 +21,8 @@ protected:
     bool isTargetInRange() const;
     void FaceTarget() const;
 
-    // Returns the ability that the hits of the state's motion fire: the state's own ability or its special variant;
-    // `nullptr` if they fire neither.
+    // Returns what a hit of the state's motion fires: ability() or its special variant. Returns `nullptr` if the hit
+    // fires neither.
     Ability* MotionAbility() const;
     // Called at a hit. Returns MotionAbility(). If the motion fires the unit's idle or move abilities instead, fires
     // those and returns `nullptr`.

@@ -132,7 +132,8 @@ void AttachmentControl::ClearStateParticleList()
 
 // --- shadow and ring
 
-// Puts living units of the player and guests into warm light, because some enemies look like them.
+// Gives the player's units and guests a shadow with an orange ring, because some enemies look like them. Structures
+// don't get one.
 void AttachmentControl::LightGround()
 {
     auto* ground = shadow ? shadow->GetBelow<WorldSprite>() : nullptr;

@@ -52,7 +52,8 @@ struct FXControl {
     // Plays particles at the points of a body, and those for the muzzle at `muzzle` unless it is `nullptr`.
     static std::vector<Ref<Particle>> ApplyFX(AttachmentControl& figure, const FXAttachment& attachment,
                                               SceneObject* muzzle);
-    // Play the shadow's particle at a point of the battlefield. The others are left out, because they need a body.
+    // Play `attachment.shadow` at a point of the battlefield. The attachment's other particles need a body, and are
+    // left out.
     static std::vector<Ref<Particle>> ApplyFX(Vector3 position, Quaternion rotation, const FXAttachment& attachment);
     static std::vector<Ref<Particle>> ApplyFX(Vector3 position, const FXAttachment& attachment)
     {

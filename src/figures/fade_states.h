@@ -1,4 +1,4 @@
-// The last states of a figure, `Retire` and `Surrender`, and `Cinematic`, in which effects move it.
+// The last states of a figure, `Retire` and `Surrender`, and `Cinematic`, in which other code moves it.
 #pragma once
 
 #include "figures/figure_state.h"

@@ -37,12 +37,12 @@ bool FigureHealthControl::IsSelfDamaged() const
 
 void FigureHealthControl::CheckVital()
 {
-    // A nest is hit all the time and would stay pale: it only flashes when the last flash is over.
+    // Let the body flash. A nest is hit all the time: it waits for the end of each flash, or it would stay pale.
     const bool isNest = unit.isCore() && unit.attribute.faction() != UnitFactionName::Player;
     auto* body = unit.figure ? unit.figure->object().GetBelow<Puppet>() : nullptr;
     if (body && !(isNest && body->hurt > 0)) body->Hurt();
     if (current > 0) {
-        // Warn that the fire is going out. Sieges need no warning: they aren't lost with the player's core.
+        // Warn the player that their core has little health left. Sieges need no warning: they aren't lost with it.
         const Stage* stage = Stage::current();
         if (unit.isCore() && stage && stage->mode() != StageMode::Siege && !stage->isConcluded() &&
             percent() < BattleSettings::i->coreHealthLowWarningRate)

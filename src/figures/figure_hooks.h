@@ -26,7 +26,7 @@ public:
     void Activate() override;
 
 protected:
-    // An event about some unit, and how that unit must be related to the hook's own.
+    // What fires a hook: an event that reports a unit with this relation to the hook's own unit, such as an ally.
     struct Occasion {
         const BusEvent<Ref<Unit>>* event;
         UnitRelationName relation;
@@ -36,7 +36,7 @@ protected:
     FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, FXAttachment UnitFigure::FXData::*particles)
         : FigureSubClass(unit), abilities(abilities), particles(particles)
     {}
-    // Makes a hook that fires at each such occasion.
+    // Makes a hook that fires each time the occasion arises.
     FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, Occasion occasion);
 
 private:
@@ -68,7 +68,7 @@ class OnFigureEnemyDamagedHook : public FigureHook {
 public:
     explicit OnFigureEnemyDamagedHook(Unit& unit);
 };
-class OnFigureRetireHook : public FigureHook { // when an enemy retires
+class OnFigureRetireHook : public FigureHook { // fires when an enemy retires
 public:
     explicit OnFigureRetireHook(Unit& unit);
 };

@@ -10,7 +10,8 @@ struct FigureMovementControl {
     // Moves the figure towards its unit's target, or stops it if the motion doesn't allow movement. Does nothing for a
     // figure without a navigation agent.
     static void UpdateMovement(Figure& figure, const UnitMotion& motion, float stoppingDistance);
-    // Moves the figure towards its unit's target. An instant motion also moves figures without a navigation agent.
+    // Moves the figure towards its unit's target. Without a navigation agent, only MotionMoveType::Instant works, which
+    // puts the figure at the target immediately.
     static void MoveToTargetPosition(Figure& figure, const UnitMotion& motion, float stoppingDistance);
     static void StopMoveToTargetPosition(Figure& figure);
 };

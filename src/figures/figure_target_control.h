@@ -1,5 +1,5 @@
-// A unit's target: another unit, a scene object such as the unit's post, or a fixed point. As long as a unit is
-// taunted, its target returns to the taunter each frame.
+// A unit's target: another unit, a scene object such as the unit's post, or a fixed point. While a unit is taunted,
+// the taunter replaces any other target in the next frame.
 #pragma once
 
 #include "engine/geometry.h"
@@ -28,7 +28,8 @@ public:
     void Reset() { Reset(DEFAULT_POSITION); }
     void Reset(Vector3 point);
 
-    // --- taunts. Both calls return the figure to `Idle`, or to the state of a condition that holds it
+    // --- taunts. SetTaunted and ExpireTaunt end what the figure is doing: its state becomes `Idle` or, if it has a
+    // condition such as `isStunned`, the state of that condition
     void SetTaunted(Unit* caster);
     void ExpireTaunt(Unit* caster); // does nothing if another unit has taunted it since
     // Returns whether the unit may use the ability now. While taunted, it uses only abilities that allow this.

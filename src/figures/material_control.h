@@ -1,5 +1,5 @@
-// Tints a unit's body by its strongest condition, and makes a defeated body dissolve. Attach it to the part of the body
-// to tint, without the shadow.
+// Tints a unit's body by its strongest condition, and makes a defeated body dissolve. Belongs on the object that
+// contains the parts of the body to tint, but not the shadow.
 #pragma once
 
 #include "core/figure_enums.h"

@@ -52,7 +52,7 @@ bool MotionControl::IsName(std::string_view state) const
 
 void MotionControl::OnAnimationEvent(const AnimationEvent& event)
 {
-    // All other clip events play sounds and effects, or control breaths.
+    // Only these clip events count as hits. The others play sounds and effects, or switch the effects of breath.h.
     static constexpr std::string_view hits[] = {"Hit",     "IdleHit",   "IdleEnd",  "MoveHit",
                                                 "MoveEnd", "AttackHit", "SkillHit", "PassiveHit",
                                                 "StunHit", "RetireHit", "Footstep"};

@@ -38,8 +38,8 @@ private:
     const ClipMap* clips = nullptr;
 };
 
-// Listens to the states of a figure's animator controller. Reports the end of a state to the MotionControl, except for
-// states that repeat, and ends all breaths at every change of state.
+// Listens to the states of a figure's animator controller. Notifies the MotionControl when a motion has ended and
+// the animator returns to its default state. Ends all breath effects at every change of state (see breath.h).
 class AnimatorStateBehaviour : public AnimatorStateListener {
     CLASS(AnimatorStateBehaviour, AnimatorStateListener)
 

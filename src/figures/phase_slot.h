@@ -31,7 +31,7 @@ class PhaseCoreSlot : public Behaviour {
     CLASS(PhaseCoreSlot, Behaviour)
 };
 
-// A group of posts: for living units if `form` is Lifeform, otherwise for turrets. The posts are numbered in the order
+// A group of posts: for combatants if `form` is Lifeform, otherwise for turrets. The posts are numbered in the order
 // of their names; without names, in the order of the template.
 class PhaseSlotGroup : public Behaviour {
     CLASS(PhaseSlotGroup, Behaviour)

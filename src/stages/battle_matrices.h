@@ -51,6 +51,7 @@ private:
     };
     void Fill();
 
-    // Indexed by both tags, filled on first use. Sums for units aren't cached, because a unit's tags may change.
+    // The bonuses of all pairs of tags, filled on first use. The sums for pairs of units aren't cached, because a
+    // unit's tags may change.
     std::vector<Factors> matrix;
 };

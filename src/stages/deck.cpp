@@ -208,7 +208,7 @@ std::string DeckSlotControl::ToString() const
     return text;
 }
 
-// --- all decks
+// --- DeckExtension and DeckTable
 
 Deck* DeckExtension::ToDeck(ContextName context, UnitFactionName faction, UnitCategoryName category, int idx)
 {

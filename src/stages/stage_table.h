@@ -26,7 +26,7 @@ struct StageExtension {
     {
         return ToStageMID(context, idx, quality);
     }
-    // Returns the definition that serves a stage, see StageTable::Find.
+    // Returns the definition from which a stage is made. Several stages may share one; see StageTable::Find.
     static StageReference* ToStageModel(ContextName context, StageQuality quality, int idx);
     // Creates a stage with all its phases, in the subclass that belongs to the definition's mode.
     static Stage& ToStageEntity(StageReference& reference, int idx);

@@ -20,7 +20,7 @@ struct Condition {
     enum class Kind {
         Other,
         Weakness,   // makes the unit count as weak
-        HoldsSkill, // also keeps it from using its skill
+        HoldsSkill, // also keeps the unit from using its skill
     };
 
     UnitEffectProperty property;            // effects with this property cause the condition

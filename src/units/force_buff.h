@@ -1,4 +1,4 @@
-// Force buffs: effects for a deck with units of the same force. Nothing applies them yet.
+// Force buffs: effects for a deck whose units have the same force, such as Horde. Nothing applies them yet.
 #pragma once
 
 #include "units/unit_effect.h"

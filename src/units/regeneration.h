@@ -1,6 +1,7 @@
-// How much health a unit regains: regularly while it is alive, and with each hit, skill hit and kill. Each of these
-// four has a bonus, and a factor. The factor is multiplied by the damage for hits, and by the unit's maximum health
-// otherwise.
+// How much health a unit regains: at intervals while it is alive, and with each hit and each kill. Hits of skills count
+// as `hit` and as `skillHit`.
+//
+// The amount is bonus + factor × damage for hits, and bonus + factor × the unit's maximum health otherwise.
 #pragma once
 
 #include "engine/event.h"
@@ -42,7 +43,7 @@ public:
         float _factor = 0, _bonus = 0;
     };
 
-    // Assigning copies the values. Listeners stay where they are.
+    // Assigning copies the values, but not the listeners.
     Data live, hit, kill, skillHit;
 
     void Reset(const Data& live, const Data& hit, const Data& kill, const Data& skillHit)

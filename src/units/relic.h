@@ -10,7 +10,7 @@ class RelicTable;
 class RelicReference : public InstanceReference {
 public:
     std::string model, icon;
-    std::string option; // model of its effect
+    std::string option; // the relic's effect: the model of a UnitEffectReference
 
     FIELDS(model, icon, option)
 };

@@ -1,5 +1,5 @@
-// Tags for everything by which a unit can be found: target priorities and the tables of damage factors name them. Each
-// value of the enumerations in unit_enums.h has the tag of the same name.
+// Tags that describe units. Target priorities and the table of damage factors use them to say which units they mean.
+// Each value of the enumerations in unit_enums.h has the tag of the same name.
 #pragma once
 
 #include "engine/enum.h"

@@ -20,7 +20,7 @@ Unit::Unit(UnitReference* reference, std::shared_ptr<UnitSnapshot> snapshot)
       ability(*this), data(*this)
 {}
 
-// A table that is loaded again frees its units without disposing them. Their lists mustn't keep them.
+// Loading the table again deletes its units without OnDispose(), which would remove them from these lists.
 Unit::~Unit()
 {
     std::erase(activeList, this);
@@ -87,7 +87,8 @@ void Unit::OnDispose()
 {
     Events::UnitDestroy.Report(this);
     Deactivate();
-    if (minionDestinationPivot) Destroy(*minionDestinationPivot); // its body was still loading
+    // Deactivate() doesn't destroy this post if the unit's body was still loading.
+    if (minionDestinationPivot) Destroy(*minionDestinationPivot);
     skill->DisposeSkillButton();
     const auto places = deckList;
     for (const auto& [deck, slotIndex] : places) deck->slot.Remove(*this);

@@ -76,7 +76,7 @@ public:
     int star() const { return reference->star; }
     int grade() const { return snapshot->grade; }
     int level() const { return snapshot->level; }
-    bool isWritable() const override { return snapshot->is_writable; } // the unit is saved
+    bool isWritable() const override { return snapshot->is_writable; } // false for units that are never saved
     bool isLocked() const { return snapshot->is_locked; }
     bool isTouring() const { return !deckList.isEmpty(); } // the unit is in a deck
     bool IsTouring(const Deck& deck) const { return deckList.Contains(const_cast<Deck*>(&deck)); }
@@ -100,9 +100,9 @@ public:
     void OnSetNew(bool value) override;
     Event<> onMark, onLock, onUnlock;
     Event<int> onPromote, onGradeChange, onLevelChange; // raised with the new grade or level
-    Event<> onInitialize, onActivate, onDeactivate;     // raised when it gets its body, enters and leaves battle
+    Event<> onInitialize, onActivate, onDeactivate;     // raised when it gets a body, enters battle and leaves battle
 
-    // Registered on the event bus as long as the unit exists, the first only if the unit belongs to the player.
+    // Registered on the event bus as long as the unit exists. Only the player's units register the first list.
     TriggerRegistryList playerTriggerRegistryList, unitTriggerRegistryList;
     // Registered on the event bus while the unit is on the battlefield.
     TriggerRegistryList figureTriggerRegistryList;
@@ -132,7 +132,7 @@ public:
 
     // --- in battle
     Ref<Figure> figure;                            // its body; `nullptr` unless it is on the battlefield
-    int phaseIndex = 0;                            // the phase of the stage in which it got its body
+    int phaseIndex = 0;                            // the phase in which Initialize() gave it its body
     int sortWeight = 0;                            // only used while AbilityTargetSearch compares targets
     Ref<SceneObject> startPivot, destinationPivot; // the posts where it appears and to which it walks
     Ref<SceneObject> minionDestinationPivot;       // a post of its own, for a unit summoned to a position
@@ -159,7 +159,7 @@ public:
     void PlayJoinedNotice() const; // "… has joined"; nothing calls it yet
 
     Vector3 position() const; // position of the body; without one, far below the battlefield
-    // Each of these five includes the one before.
+    // Each of these five implies the one before: a unit that is alive is also active.
     bool isInitialized() const;  // it has a body
     bool isActivated() const;    // the body has a state machine
     bool isActive() const;       // the state machine runs
@@ -170,7 +170,7 @@ public:
     bool isMinion() const;
     bool isAutoCaster() const; // it casts its skill without the player
     bool isChainCaster() const { return canSkillCooltimeResetOnKill.isTrue(); }
-    bool isWeak() const;       // a harmful condition holds it
+    bool isWeak() const;       // it has at least one harmful condition
     bool isUncastable() const; // a condition keeps it from using its skill
     bool isWeaken() const;     // buffs have reduced its power
     bool isSlowed() const;     // buffs have reduced its speed
@@ -184,7 +184,7 @@ public:
     // --- flags, such as conditions. Each is true as long as at least one modifier sets it
     IntBoolean hasAutoCastEquip, canSkillCooltimeResetOnKill;
     IntBoolean isFocused;   // the player is aiming a skill at it
-    FloatBoolean isStucked; // the base value is how many more seconds a hit holds it
+    FloatBoolean isStucked; // a hit has stopped it for a moment; the base value is the seconds left
     IntBoolean isEntangled, isStunned, isStopped, isStonized, isBleeding, isBurning, isChilling, isFrozen, isShocked,
         isPoisoned, isSentenced, isBlind, isSilent;
     StringBoolean isAttracted;

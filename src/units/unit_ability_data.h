@@ -1,4 +1,5 @@
-// The abilities of one unit, grouped by what fires them. Groups that the unit doesn't have are empty.
+// The abilities of one unit, grouped by what fires them. Where the unit has none, the list is empty or the
+// single ability `nullptr`.
 #pragma once
 
 #include "core/ability_enums.h"

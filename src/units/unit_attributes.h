@@ -1,5 +1,5 @@
 // One table for each attribute of units, with a saved record for each of its values: every race, every rank and so on.
-// These tables have no file: their rows come from the enumerations. Factions need more; see unit_faction.h.
+// These tables have no file: their rows come from the enumerations. The table of factions is in unit_faction.h.
 #pragma once
 
 #include "core/unit_enums.h"

@@ -39,7 +39,7 @@ void UnitLevelingData::Refresh()
     for (const auto& [stat, growing] : levelingStats) (this->*growing).Refresh();
 }
 
-// --- all stats
+// --- UnitDataControl
 
 UnitDataControl::UnitDataControl(Unit& unit)
     : UnitSubClass(unit), leveling(unit), managed(unit, buffed), buffed(unit, finalized), finalized(unit)

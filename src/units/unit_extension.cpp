@@ -84,7 +84,7 @@ float UnitExtension::ToDamageMatrixFactor(const UnitModelAttributeData& caster, 
 // include the enemies around the nest.
 static std::optional<Bounds> Battleground()
 {
-    static constexpr float nestDepth = 5.5f; // metres by which it reaches further
+    static constexpr float nestDepth = 5.5f; // metres by which the box reaches further back
     const Director* director = Pathway::i ? Pathway::i->director() : nullptr;
     if (!director || !director->box) return std::nullopt;
     Bounds ground = director->box->WorldBounds();

@@ -43,7 +43,7 @@ struct UnitExtension {
     static bool IsInBattleGround(Vector3 position);
     static Vector3 ClosestPointInBattleGround(Vector3 position);
 
-    // --- grades and levels. A grade limits the level of living units, but not of structures. The functions that return
+    // --- grades and levels. A grade limits the level of lifeforms, but not of structures. The functions that return
     // a pointer return `nullptr` if the table has no such row
     static UnitGradeReference* ToUnitGradeModel(const Unit& unit);
     static UnitGradeReference* ToNextUnitGradeModel(const Unit& unit);
@@ -64,7 +64,7 @@ struct UnitExtension {
     // --- battle score and rewards
     static float ToBattleScore(const Unit& unit);
     static std::string ToBattleScoreLabel(const Unit& unit, std::string_view format);
-    // Returns the score of `basis` with these boosters. Both may be `nullptr`.
+    // Returns the battle score of a stat whose value is `basis`. Either booster may be `nullptr`.
     static float ToBattleScore(float basis, const ContextualValueBooster* contextualBoost,
                                const ConditionalValueBooster* boost);
     static int ToAccountExp(const Unit& unit); // experience that the player gets for defeating the unit
@@ -75,8 +75,8 @@ struct UnitExtension {
     static Ability& ToAbilityEntity(AbilityReference& reference, const Unit& caster, AbilityType type);
     static std::vector<Ref<Ability>> ToAbilityEntityList(const std::vector<AbilityReference*>& references,
                                                          const Unit& caster, AbilityType type);
-    // Return the units of some figures, or the other way round. Figures without a unit, and units without a figure, are
-    // left out.
+    // Return the units of some figures, or the figures of some units. Leave out figures without a unit, and units
+    // without a figure.
     static std::vector<Unit*> ToUnitList(const std::vector<Ref<Figure>>& figures);
     static std::vector<Figure*> ToFigureList(const std::vector<Unit*>& units);
     static std::string ToUnitMID(const std::string& fragmentSID);
@@ -90,8 +90,8 @@ struct UnitExtension {
     static inline void (*FloatDamageText)(const Unit& target, const Damage& damage) = [](const Unit&, const Damage&) {};
     static inline void (*FloatRegenerationText)(const Unit& target, float value) = [](const Unit&, float) {};
 
-    // Returns the term for the name of a value, such as "#ENUM_UNIT_RANK_BOSS". Only roles have such texts, because no
-    // screen shows the other names.
+    // Returns the term for the name of an attribute's value, such as "#ENUM_UNIT_ROLE_HEALER". Only roles have such
+    // texts, because no screen shows the names of other attributes.
     template <NamedEnum Scale>
     static std::string ToTranslationKey(Scale value)
     {

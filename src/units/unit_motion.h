@@ -1,4 +1,5 @@
-// How a unit plays a motion: the animator state and its duration, what its hits fire, and how the unit moves meanwhile.
+// How a unit plays a motion: the animator state and its duration, which abilities its hit events fire, and how the unit
+// moves meanwhile.
 // An empty motion does nothing.
 #pragma once
 

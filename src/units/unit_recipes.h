@@ -23,7 +23,8 @@ public:
     std::string model;
     bool initialUnlockState = false;
     UnitReward output{{}, 0};
-    std::array<UnitRequirement, 4> requirementList; // each includes the heroes selected for it
+    // Each requirement also stores which heroes the player has selected for it.
+    std::array<UnitRequirement, 4> requirementList;
     AssetRequirement assetRequirement;
 
     FIELDS(model)

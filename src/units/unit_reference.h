@@ -50,14 +50,16 @@ public:
     bool isDefault = false, isPotential = false; // no rule reads these
     bool isInitial = false;                      // new players get the unit, at `initialLevel` and in the initial deck
     int initialLevel = 0;
-    std::string initialDeckSID; // the beginning of the deck's SID
+    std::string initialDeckSID; // the SID of the initial deck, or the beginning of it
     int initialDeckSlotIndex = 0;
     UnitModelAttributeData attribute;
     float vision = 0; // how many metres it sees
     UnitSpeedData speed;
     UnitMotionData motion;
     float recovery = 0;
-    LevelingFloat power; // at grade 0 and level 0, like the other values that grow with them
+    // Read the baseValue() of this and the other LevelingFloats, which is for grade 0 and level 1. Their value() is
+    // lower, because their own level is 0.
+    LevelingFloat power;
     float attackPowerFactor = 0, skillPowerFactor = 0;
     LevelingFloat penetration;
     ConditionalValueBooster critical;
@@ -68,7 +70,8 @@ public:
     ConditionalValueBooster block;
     ContextualValueBooster resistance;
 
-    // Names of its abilities: first the four that it uses itself, then those that react to events.
+    // MIDs of the unit's abilities: first its attack and its skill with their special variants, then those that hooks
+    // fire (see figure_hooks.h).
     std::string abilityAttack, abilityAttackSpecial, abilitySkill, abilitySkillSpecial;
     std::vector<std::string> abilityCounterSelfDamaged, abilityCounterSelfRetired;
     std::vector<std::string> abilityHookAllyDamaged, abilityHookAllyRetired;

@@ -45,7 +45,7 @@ constexpr UnitStat operator+(UnitStat all, ContextualFactor factor)
     return static_cast<UnitStat>(static_cast<int>(all) + static_cast<int>(factor));
 }
 
-// The last stage: the values with which battles calculate.
+// The last of the three stages, `finalized`: the values that the rules of battles read.
 class UnitBattleData : public UnitSubClass {
 public:
     using UnitSubClass::UnitSubClass;

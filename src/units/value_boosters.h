@@ -1,5 +1,6 @@
-// Boosters: factors that make hits stronger or weaker under certain circumstances. A copy gets the values as they are
-// read, but no listeners and clamps. ToBattleScoreFactor() returns the booster's share of a unit's battle score.
+// Boosters: factors that make hits stronger or weaker under certain circumstances. A copy gets the values after
+// clamping, but neither the clamps nor the listeners. ToBattleScoreFactor() returns the booster's share of a unit's
+// battle score.
 //
 //   booster.Set(ContextualFactor::fire, booster[ContextualFactor::fire] + 0.2f);
 #pragma once
@@ -13,7 +14,7 @@
 
 class InstanceScheme;
 
-// For events that happen with some probability: critical hits and blocks.
+// A booster that takes effect with the probability `chance`, such as a critical hit or a block.
 class ConditionalValueBooster {
 public:
     ConditionalValueBooster() = default;

@@ -12,7 +12,8 @@ class UnitFaction;
 class UnitPropertyData;
 
 struct ValueModifierExtension {
-    // Returns one of the stats, or a flag of their unit; `nullptr` for properties that only factions have.
+    // Returns the stat or the flag of the unit that effects with this property change; `nullptr` for properties that
+    // only factions have.
     static ModifiableValue* ToModifiableUnitValue(UnitEffectProperty property, UnitPropertyData& data);
     // Returns `nullptr` for properties that only units have.
     static ModifiableValue* ToModifiableFactionValue(UnitEffectProperty property, UnitFaction& faction);
@@ -42,6 +43,7 @@ struct ValueModifierExtension {
     {
         return ToValueText(modifier.data, format);
     }
-    // Returns the amount as suits the property: as a number, as a percentage, or as an empty text for conditions.
+    // Formats the amount as a number or as a percentage, depending on the property. Returns an empty text for
+    // properties that set a condition, such as SetStunned.
     static std::string ToValueText(const ValueModifier& modifier, UnitEffectProperty property);
 };
