@@ -91,8 +91,8 @@ void Account::Initialize()
     if (!hasRecord(ID) || !LoadRecord()) {
         const bool hasPlayed = SavePackage::HoldsRecords(ID);
         BeginRecord();
-        // The record is lost, but the tables still hold the player's progress. Without these values, the next start
-        // would delete it, as after a tutorial that was never completed.
+        // The account's record is lost, but the tables still hold the player's progress. Without these values, the next
+        // start would take the tutorial for incomplete and might delete that progress.
         if (hasPlayed) {
             boolData.Set(KEY_BOOL_TUTORIAL_COMPLETED, true);
             boolData.Set(KEY_BOOL_INITIAL_UNIT_RESERVED, true);
@@ -136,7 +136,7 @@ bool Account::LoadRecord()
         SavePackage::SetAside(file, recordTag);
         return false;
     }
-    snapshot = std::move(loaded); // the dictionaries are views of its maps, so it has to stay the same object
+    snapshot = std::move(loaded); // intData and the other dictionaries refer to the maps inside `snapshot`
     return true;
 }
 
@@ -195,7 +195,7 @@ Coroutine Account::AllocateUnits()
     std::vector<UnitReference*> rows = UnitTable::i->FindReferences(
         [&](const UnitReference& row) { return row.isInitial && !HasUnit(row, wasGiven); });
     for (UnitReference* row : rows) {
-        // The core's level follows the account's, also for a core that is handed out again.
+        // The core gains a level with each level of the account. A core that replaces a lost one gets them, too.
         const bool isKeep = row->attribute.category() == UnitCategoryName::Core;
         const int level = row->initialLevel + (isKeep ? i->accountLevel() - 1 : 0);
         Unit& unit = Unit::Create(true, UnitFactionName::Player, level, *row);

@@ -1,5 +1,5 @@
-// The player's account: all values of the player that belong to no table, stored by key. It is installed before the
-// tables load, and decides whose save files the game uses. Changed values are saved once per frame.
+// The player's account: all values of the player that belong to no table, stored by key. Install() runs before the
+// tables load, because it decides whose save they use. Changed values are saved at the end of each frame.
 //
 //   Account::i->intData.Get(Account::KEY_INT_LEVEL_BAG)
 //   Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true);
@@ -42,13 +42,13 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     OrderedMap<std::string, double> doubleBlackboard;
     OrderedMap<std::string, std::string> stringBlackboard;
     OrderedMap<std::string, bool> boolBlackboard;
-    bool openMapOnEnterLobby = false; // the player has left a battle for the map
+    bool openMapOnEnterLobby = false; // when the lobby next appears, it opens the map, or the nests after a siege
 
     Account();
 
-    // Clones the asset and makes the clone the account in use. Loads the player's saved record or begins a new one. If
-    // the save has no heroes and its tutorial was never completed, deletes all its files first, unless they were
-    // damaged.
+    // Clones the asset and makes the clone the current account. Loads the player's saved record or begins a new one. If
+    // the save has no heroes and its tutorial was never completed, first deletes the whole save, unless some of it was
+    // lost through damage.
     static Coroutine Install(Ref<Account> asset);
     // Returns the full name of an identity's record, such as "Default/Account.txt?tag=AccountSnapshot".
     static std::string GetIdentifier(std::string_view ID);
@@ -88,10 +88,10 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
 
     int vipLevel() const { return intData.Get(KEY_INT_VIP_LEVEL, 1); } // see vip_level.h
     int vipExp() const { return intData.Get(KEY_INT_VIP_EXP); }
-    // Adds VIP experience, but raises at most one level. To raise more, call it again with 0.
+    // Adds VIP experience. Raises the VIP level by one at most; to raise it further, call this again with 0.
     void GetVipExp(int amount);
 
-    // --- storages (storages.h): their level, their content, and how much fits
+    // --- storages (storages.h): the level, how much is in the storage, and how much it can hold
     int bagLevel() const { return intData.Get(KEY_INT_LEVEL_BAG); }
     int bagSize() const { return Storage::bag.size(); }
     int bagSizeLimit() const { return Storage::bag.limit(); }
@@ -155,7 +155,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     void SetAutoRepeatStage(bool value); // also reports it
     void SetOpenMapOnEnterLobby(bool value) { openMapOnEnterLobby = value; }
 
-    // --- the nights ("Scenario"): the chosen decks, and how far the player has come
+    // --- the main mode ("Scenario"), whose stages are nights: the chosen decks, and how far the player has come
     int scenarioCombatantDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT); }
     int scenarioTurretDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_TURRET); }
     int scenarioCoreDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_CORE); }
@@ -235,6 +235,6 @@ std::string ToWorldSettingPath(std::string_view basePath)
 {
     return ToWorldSettingPath(Settings::className, basePath);
 }
-// Returns whether the content experience is enough for the ContentLevelTable row of the account's level.
+// Returns whether the account's contentExp() is enough for the ContentLevelTable row of the account's level.
 bool CanLevelUp(const Account& account);
 }

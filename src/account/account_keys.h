@@ -5,7 +5,7 @@ struct AccountKeys {
     // --- saved, in boolData
     // Without this, the next start may delete the save: see Account::Install().
     static constexpr const char* KEY_BOOL_TUTORIAL_COMPLETED = "TUTORIAL_COMPLETED";
-    static constexpr const char* KEY_BOOL_INITIAL_UNIT_RESERVED = "INITIAL_UNIT_RESERVED"; // the player has got them
+    static constexpr const char* KEY_BOOL_INITIAL_UNIT_RESERVED = "INITIAL_UNIT_RESERVED"; // first units handed out
     static constexpr const char* KEY_BOOL_UNLOCK_AUTOSKILLCAST = "UNLOCK_AUTOSKILLCAST";
     static constexpr const char* KEY_BOOL_UNLOCK_BATTLESPEED = "UNLOCK_BATTLESPEED";
     static constexpr const char* KEY_BOOL_AUTO_SKILL_CAST = "AUTO_SKILL_CAST"; // the player has switched it on

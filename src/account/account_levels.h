@@ -1,4 +1,4 @@
-// The levels of the account: how much experience each needs, and how much gold the shop gives at it.
+// The levels of the account: the experience that each level needs, and how it increases the gold that the shop sells.
 #pragma once
 
 #include "core/asset_amounts.h"

@@ -250,7 +250,7 @@ void Account::SetAutoRepeatStage(bool value)
     Events::SetAutoRepeatStage.Report();
 }
 
-// --- the nights
+// --- the main mode ("Scenario")
 
 Deck* Account::currentScenarioDeck() const
 {

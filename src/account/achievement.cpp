@@ -48,7 +48,7 @@ void Achievement::OnCreate()
     Listen(Events::DateChange, {.validator = Bind<&Achievement::CheckIsDailyAchievement>(this),
                                 .confirm = Bind<&Achievement::Reset>(this)});
     Trigger::i->Register(*this);
-    if (snapshot->timestamp_created > Get::timestamp()) { // the clock was ahead when it was written
+    if (snapshot->timestamp_created > Get::timestamp()) { // the clock was ahead at that time
         snapshot->timestamp_created = Get::timestamp();
         SetDirty();
     }
@@ -121,8 +121,8 @@ bool Achievement::CheckProgressingAchievement() const
     return progressing && progressing->SID() == SID();
 }
 
-// Gives the next reward. Some rewards call RewardProgress() immediately, which gives the one after it. So a single call
-// may give all rewards, and then reset an achievement that repeats.
+// Gives the next reward. Most rewards end immediately and call RewardProgress(), which calls this function again. So a
+// single call may give all rewards, and then reset an achievement that repeats.
 void Achievement::GetReward()
 {
     const int index = rewardIndex();

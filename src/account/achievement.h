@@ -1,12 +1,12 @@
 // An achievement: a task for the player, or a hidden step of the tutorial ("system"). It has one condition, which is
 // checked when a certain event is reported, and rewards that are given one after the other. The player collects the
-// rewards of a task in its window. A system achievement gives them immediately.
+// rewards of a task in the achievement window. A system achievement gives its rewards immediately.
 //
 //   <Item><model>FirstWin</model>… <condition>StageClear?context=Scenario&amp;quality=Normal&amp;stage=1</condition>
 //   <reward>AddAsset?model=Currency_001&amp;amount=500, UnlockMenuData?model=Shop</reward> …</Item>
 //
-// All achievements can be met from the start. Their group and their place in it only decide which one the window shows
-// next.
+// The player can complete all achievements from the start. An achievement's group and its place in that group only
+// decide when the window shows it.
 #pragma once
 
 #include "account/achievement_snapshot.h"
@@ -76,7 +76,7 @@ public:
     std::string eventName;               // event on which the condition is checked; empty if the row can't be read
     std::function<bool()> CheckValidity; // returns whether the condition is met now
     std::function<Progress()> count;     // for the progress bar; empty if the condition has only one step
-    // For StageClear, the mode whose stage has to be won.
+    // The mode of the stage to win, for StageClear; otherwise None.
     ContextName mode = ContextName::None;
 
     AchievementCondition(const Achievement& achievement, const QueryData& text);
@@ -96,24 +96,25 @@ private:
 // One reward of an achievement: it gives something or does something.
 class AchievementReward {
 public:
-    // What the player gets, for its icon. `nullopt` if the reward isn't a thing.
+    // What the player gets, for the reward's icon. `nullopt` if the reward does something instead.
     std::optional<ChestContent> content;
-    // Unlocks menus, recipes or features for good; empty for other rewards. It may run again without effect.
+    // Unlocks menus, recipes or features for good; empty for other rewards. Running it again does no harm.
     std::function<void()> Open;
 
     AchievementReward(Achievement& achievement, int index, const QueryData& text);
 
-    bool isComplete() const; // the reward was given, or has at least begun
+    bool isComplete() const; // the reward has started; it may still wait for its event
     void Execute();
 
 private:
     void Read(const QueryData& text);
-    bool isUnderway() const; // the reward has begun and waits for its event
+    bool isUnderway() const; // the reward has started, and its event hasn't come yet
 
     Achievement& achievement;
     const int index;
     std::function<void()> OnExecute;
-    // The reward ends as soon as it has been executed. Others, such as a dialog, end with an event.
+    // True if the reward ends as soon as Execute() has run. Otherwise it ends with an event: a dialog, for example,
+    // ends when the player has read it.
     bool autoProgress = true;
 };
 
@@ -139,21 +140,22 @@ public:
     bool isAvailable() const { return snapshot->is_available; }
     bool isComplete() const { return snapshot->is_complete; }  // the condition was met
     int rewardIndex() const { return snapshot->reward_index; } // of the next reward
-    bool isRewarded() const;                                   // all rewards were given, or have at least begun
+    bool isRewarded() const;                                   // all rewards have started
     std::string GetDescription() const;                        // translated
-    // Returns whether the window shows it. System achievements and those of a mode that isn't open yet stay hidden.
+    // Returns whether the achievement window may show this achievement. System achievements stay hidden, and so do
+    // those of a mode that isn't open yet.
     bool isOffered() const;
 
     void Reset();
-    // If the achievement is to win a stage, and the player won that stage before a later version added the achievement,
-    // completes the achievement now.
+    // Completes the achievement if it asks the player to win a stage that they have already won. This happens when an
+    // update adds an achievement.
     void CatchUp();
-    // If the game was closed during the dialog of a system achievement, makes the achievement incomplete again. The
-    // dialog is repeated when the condition is next met.
+    // If the game was closed during the dialog of a system achievement, makes the achievement incomplete again. When
+    // its condition is next met, the dialog starts again.
     void RepeatInterruptedDialog();
     // Gives the next reward. The window requests it by reporting "GetReward".
     void GetReward();
-    // Continues with the next reward after one has ended.
+    // Marks the current reward as ended, and gives the next one.
     void RewardProgress();
 
 private:
@@ -177,7 +179,7 @@ class AchievementTable
                           }};
     void RefreshNewMark() { newMark.Refresh(); }
 
-    // Returns the number of the stage whose victory unlocks the menu, or 0 if none does.
+    // Returns the number of the stage that the player must win to unlock the menu, or 0 if there is none.
     static int FindOpeningStage(const std::string& menuName);
 
     bool usePostprocessInstanceList() const override { return true; }

@@ -47,7 +47,7 @@ bool CheckBagSize(ContextName context, int bagSize)
     return stage && stage->context->model() == context && Account::i->bagSize() >= bagSize;
 }
 
-// Describes a unit by its faction and rank, on one stage.
+// The parameters of the RankedUnit conditions: they ask for any unit of this faction and rank on this stage.
 struct RankedUnit {
     ContextName context;
     int stage;

@@ -20,7 +20,7 @@ public:
     OrderedMap<int, double> history; // nothing uses it
     bool is_available = true;
     bool is_complete = false;
-    std::vector<bool> reward_state; // which rewards have at least begun
+    std::vector<bool> reward_state; // for each reward, whether it has started
     int reward_index = 0;           // the next reward, or -1 if there are none
 
     FIELDS(_SID, MID, model, group_idx, history, is_available, is_complete, reward_state, reward_index, is_new,

@@ -44,7 +44,8 @@ AssetSnapshot::AssetSnapshot(const AssetReference& reference)
 
 // --- texts
 
-// Returns the translation of `own`. Fragments and blueprints get a format instead, which names their unit or item.
+// Translates `own`, the asset's own title or description. Fragments and blueprints use a common text instead, into
+// which the name of their unit or item is inserted: `ofUnit` for fragments, `ofItem` for blueprints.
 static std::string TextOf(const Asset& asset, const char* ofUnit, const char* ofItem, const std::string& own)
 {
     const TranslationData& terms = asset.translation();
@@ -159,7 +160,7 @@ void Asset::Loot(const std::string& SID, const std::string& templateName, int am
     if (auto* particle = dropped ? dropped->Get<AssetParticle>() : nullptr) particle->ModifyEntityCount(amount);
 }
 
-// --- free portions
+// --- free portions, which the player gets as time passes
 
 void Asset::OnCreate()
 {
@@ -282,8 +283,9 @@ static void MultiplyGemsIn(const Table& table)
     }
 }
 
-// Today's prices in diamonds are ten times those of older versions. So multiplies the diamonds of older saves by ten.
-// All changes are saved in one frame: after an interruption, the next start can't do it a second time.
+// Prices in diamonds are now ten times as high as in older versions, so this multiplies the diamonds in older saves by
+// ten. It must not wait for another frame: the changes of one frame are saved together or not at all, so that the next
+// start can't multiply some of them again.
 Coroutine AssetTable::PostprocessSnapshotList()
 {
     AssetSnapshot* gems = FindSnapshot([](const AssetSnapshot& each) { return each.model == Asset::gems; });

@@ -37,9 +37,9 @@ public:
     std::vector<ConditionMenuReference*> supplyMethod; // the places where the player can get more
     std::int64_t seed = 0;                             // amount in a new account
     FromToLong range;                                  // least and highest amount
-    std::int64_t freeAssetCooltime = 0;                // seconds per free portion; 0 if there are none
-    std::int64_t freeAssetAmount = 0;
-    std::string format; // number format of its amounts
+    std::int64_t freeAssetCooltime = 0;                // seconds until the player gets a free portion; 0 for never
+    std::int64_t freeAssetAmount = 0;                  // size of a free portion
+    std::string format;                                // number format of its amounts
 
     FIELDS(model, order, category, rarity, format)
     void SubInitializeData(const InstanceScheme& row) override;
@@ -62,7 +62,7 @@ public:
                                 *ASSET_BLUEPRINT_UNIT_SPECIFIC_DESCRIPTION_FORMAT =
                                     "Asset_Blueprint_Item_Specific_Description_FORMAT";
 
-    // Gives the player an amount that an enemy has dropped, and shows this template where the enemy fell.
+    // Gives the player what an enemy has dropped. Spawns the template at `position` to show it.
     static void Loot(const std::string& SID, const std::string& templateName, int amount, Vector3 position);
 
     using ReservedInstance::ReservedInstance;
@@ -116,7 +116,7 @@ class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, Ass
     bool usePostprocessReferenceList() const override { return true; }
     Coroutine PostprocessReferenceList() override; // resolves `supplyMethod`
     bool usePostprocessSnapshotList() const override { return true; }
-    Coroutine PostprocessSnapshotList() override; // converts the diamonds of older saves
+    Coroutine PostprocessSnapshotList() override; // multiplies the diamonds in older saves by ten
 
     // Shows a badge while the player has a scroll that summons heroes.
     NewMarkKeeper newMark{NewMarkKey::ExistSummonScroll, [this] {
@@ -135,10 +135,10 @@ protected:
 struct AssetExtension {
     // Returns `nullptr` if there is no such asset.
     static Asset* ToAssetEntity(const std::string& model);
-    static std::int64_t MaxValue(const Asset& asset); // free portions stop at this amount
+    static std::int64_t MaxValue(const Asset& asset); // the player gets free portions up to this amount
     static bool CheckIsMax(const Asset& asset) { return asset.currentAmount() >= MaxValue(asset); }
-    // The asset gets a free portion from time to time. Returns whether there is room for fewer than `count` more
-    // portions. Ignores `amount`: the table sets the size of a portion.
+    // Returns whether `count` free portions would exceed MaxValue(). Ignores `amount`: the table sets the size
+    // of a portion.
     static bool CheckIsMax(const Asset& asset, std::int64_t amount, std::int64_t count);
 
     // --- payment. CheckModel returns whether a fee asks for this asset, and CheckAmount whether the player can pay it

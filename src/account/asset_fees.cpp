@@ -77,8 +77,8 @@ Share ProductPurchase(const Asset& asset, bool)
     return blackboard.isFreePurchasing ? AssetRequirement(price->model, 0) : *price;
 }
 
-// When the assets pay, the account has already raised the storage's level. So the price is then that of the old level,
-// which is in the request's data.
+// The price depends on the level before the request. When the assets are charged (`isPaying`), the account has already
+// raised the storage's level, so the old level comes from the request's data.
 template <const Storage& storage>
 Share StorageLevelUp(const Asset& asset, bool isPaying)
 {

@@ -1,6 +1,6 @@
-// How requests are paid. Somebody asks for a change that costs something by reporting a request. Each asset that the
-// fee names refuses the request if the player has too little, and shows a notice. If nobody refuses, each asset pays
-// its part.
+// How the player pays for requests on the event bus, such as "UnitLevelUpRequest". Each asset in the request's fee
+// checks whether the player has enough of it. If not, the asset refuses the request and shows a notice. If no listener
+// refuses, each asset pays its part of the fee.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// The classes of assets. They don't differ: the few special rules ask for the asset's model or category.
+// The classes of assets. All behave alike: code with a rule for certain assets checks their model or category instead.
 #pragma once
 
 #include "account/asset.h"

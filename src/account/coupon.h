@@ -18,7 +18,7 @@ class Coupon : public ReservedInstance<CouponSnapshot, CouponReference, CouponTa
 public:
     using ReservedInstance::ReservedInstance;
 
-    static constexpr const char* assetModel = "Currency_002"; // what every coupon pays
+    static constexpr const char* assetModel = "Currency_002"; // the asset that every coupon gives
     int amount() const { return reference->amount; }
     bool state() const { return snapshot->state; } // the player has used it
     void SetState(bool value);

@@ -1,4 +1,4 @@
-// The saved state of one dispatch.
+// The saved state of one dispatch: a mission on which the player sends units.
 #pragma once
 
 #include "core/format.h"

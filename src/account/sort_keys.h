@@ -36,8 +36,8 @@ std::string ToButtonLabel(UnitFragmentSortMethod method);
 std::string ToSortingName(const Asset& asset, AssetSortMethod method);
 std::string ToSortingName(const Item& item, ItemSortMethod method);
 std::string ToSortingName(const ItemRecipe& recipe, ItemRecipeSortMethod method);
-// Units with otherwise equal keys are sorted by level: highest first, or lowest first where the player looks for units
-// to give away.
+// If the keys of two units are otherwise equal, the unit with the higher level comes first. With `isTrainedFirst`
+// false, the lower level comes first, for lists in which the player chooses units to salvage.
 std::string ToSortingName(const Unit& unit, UnitSortMethod method, bool isTrainedFirst = true);
 std::string ToSortingName(const UnitReference& fragmentUnit, UnitFragmentSortMethod method);
 }

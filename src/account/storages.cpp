@@ -135,7 +135,7 @@ void Storage::RequestLevelUp() const
                .nextLevel = level() + 1,
                .nextSize = Find(level() + 1)->spec.size + bonus(),
                .fee = &row->requirement},
-              // analytics know the roster's video as "HeroExpansion"
+              // the video's name in the analytics; the roster's video is called "HeroExpansion"
               FormatText("{0}Expansion", this == &roster ? "Hero" : name));
 }
 

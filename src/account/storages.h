@@ -35,13 +35,13 @@ STORE_LEVEL_TABLE(BagLevel, spec_bag_size)
 STORE_LEVEL_TABLE(StageTicketMaxLevel, spec_stage_ticket_max_size)
 
 struct Storage {
-    const char* name; // as in its terms, such as "Account_Bag_MaxLevelNotice"
+    const char* name; // part of its translation keys, such as "Bag" in "Account_Bag_MaxLevelNotice"
     const BusEvent<StorageLevelingData>& levelUpRequest;
     const BusEvent<>& levelUpDone;
     const BusEvent<>* bonusChange;
-    const char* levelKey;      // of the level in Account::intData
-    const char* bonusKey;      // of the extra room in Account::intBlackboard; `nullptr` for stage tickets
-    const char* counterFormat; // term of its counter
+    const char* levelKey;      // key of the level in Account::intData
+    const char* bonusKey;      // key of bonus() in Account::intBlackboard; `nullptr` for stage tickets
+    const char* counterFormat; // translation key of its counter; {0} is NORMAL or MAX
     StorageLevelReference* (*Find)(int level);
     int (*Count)();
 
@@ -49,10 +49,10 @@ struct Storage {
 
     int level() const;
     bool isMaxLevel() const { return !Find(level() + 1); }
-    int size() const { return Count(); } // what it contains now
-    int bonus() const;
-    int limit() const;                // what it can contain
-    std::string CounterLabel() const; // such as "12/30"
+    int size() const { return Count(); } // how much the storage contains now
+    int bonus() const;                   // extra room from VIP levels
+    int limit() const;                   // how much the storage can contain, with bonus()
+    std::string CounterLabel() const;    // such as "12/30"
     std::string CounterLabel(int current, int max) const;
 
     // Asks the player to confirm the next level, which costs a fee or a video. At the highest level, shows a notice

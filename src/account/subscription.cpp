@@ -66,9 +66,9 @@ static std::string LastMailKey(const std::string& model)
     return FormatText(Account::KEY_STRING_TIMESTAMP_LAST_SUBSCRIPTION_REWARD_STRUCTURE, model);
 }
 
-// A mail is due once a day; days on which the player doesn't come bring none. If the clock was ahead, the last mail may
-// have a later date than today. Then the next one waits until that date is over, so that changing the clock back and
-// forth brings no second mail. A date more than a week ahead is ignored.
+// Returns whether the player gets a mail from this subscription now: at most one a day, and none for missed days. If
+// the clock was ahead, the date of the last mail may be in the future. The next mail then comes after that date, so
+// that changing the clock brings no extra mails. But a date more than `longestWait` days ahead is ignored.
 static bool IsMailDue(const SubscriptionRewardReference& row)
 {
     constexpr int longestWait = 7;

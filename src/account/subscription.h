@@ -1,4 +1,4 @@
-// The presents of a subscription: one when the player subscribes, and one by mail every day.
+// The presents of a subscription: one for each purchase, and one a day. Both come as messages in the postbox.
 #pragma once
 
 #include "data/tables.h"
@@ -9,7 +9,8 @@ class SubscriptionRewardReference : public InstanceReference {
 public:
     std::string model; // the subscription
     SubscriptionRewardType reward_type = SubscriptionRewardType::None;
-    std::string instant_reward_model; // reward models name assets
+    // Both rewards are assets: one for each purchase, and one a day.
+    std::string instant_reward_model;
     int instant_reward_amount = 0;
     std::string repeat_reward_model;
     int repeat_reward_amount = 0;

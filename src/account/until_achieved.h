@@ -1,5 +1,5 @@
-// Shows its object until the player has completed an achievement. The fingers that guide the player through the first
-// night use it.
+// Hides its object if the player has completed an achievement. Only checks this when the object is enabled. The fingers
+// that guide the player through the first night use this class.
 #pragma once
 
 #include "engine/scene_object.h"

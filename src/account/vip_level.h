@@ -32,7 +32,7 @@ struct VipReward {
     ChestContent content;
     int level = 0;                    // of the hero
     const Storage* storage = nullptr; // `nullptr` for assets and heroes
-    int places = 0;
+    int places = 0;                   // extra room in `storage`
 };
 
 class VipLevelReference : public InstanceReference {

@@ -142,7 +142,7 @@ bool Item::IsApplicable(const Unit& unit) const
     return unit.attribute.form() == UnitFormName::Lifeform;
 }
 
-// --- requests
+// --- requests on the event bus, and the changes that they ask for
 
 static void SetRediceRefused(const Item& item, bool value)
 {

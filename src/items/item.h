@@ -69,8 +69,8 @@ public:
     bool CanBeSalvaged() const { return !isLocked() && !isEquiped(); }
     bool CanBeRediced() const { return !isEquiped(); } // wearers would keep the effects of the old options
 
-    // --- effects. main() describes the item's own value, which is never applied to units. Missing options are
-    // `nullptr`.
+    // --- effects. Units get the effects of the options, but not that of main(), which only ToString() shows. Missing
+    // options are `nullptr`.
     UnitEffectReference& main() const;
     UnitEffectReference* mainOption() const;
     UnitEffectReference* uniqueOption() const;
@@ -111,10 +111,10 @@ private:
 };
 
 struct ItemExtension {
-    // Each logs an error and returns `nullptr` if the thing no longer exists.
+    // Return the item or the recipe. If it no longer exists, log an error and return `nullptr`.
     static Item* ToItemEntity(const std::string& itemSID);
     static ItemRecipe* ToItemRecipeEntity(const std::string& recipeSID);
-    // Returns the cost of drawing new options, or `nullptr` if the item has none.
+    // Returns the cost of drawing new options for the item, or `nullptr` if the table has no row for it.
     static ItemRedice* ToItemRediceEntity(const Item& item);
 
     // --- costs of the next level and of the next grade; `nullptr` if the table has no row for it

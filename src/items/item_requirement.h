@@ -1,4 +1,4 @@
-// A recipe's demand for items that the player chooses and gives away. No recipe of the forge has one yet.
+// Items that a recipe uses up, and that the player has to choose. No recipe of the forge has such a requirement yet.
 #pragma once
 
 #include "data/selected_requirement.h"

@@ -21,15 +21,16 @@ public:
     std::string set;
     ItemCategory category = ItemCategory::None;
     ItemSubCategory subCategory = ItemSubCategory::None;
-    UnitAttackTypeName type = UnitAttackTypeName::None; // a hint: all units can wear it
+    // The attack type of the units that the item suits. Other units can wear it, too.
+    UnitAttackTypeName type = UnitAttackTypeName::None;
     float chance = 0;
     struct MainData {
         UnitEffectProperty property = UnitEffectProperty::None;
         MinMaxFloat value;
         float leveling = 0, upgrading = 0;
     };
-    MainData main; // the item's own value, which is never applied to units
-    // Models of the effects from which the options are drawn.
+    MainData main; // what Item::main() describes; units don't get this effect
+    // Models of the effects from which an item's options are drawn.
     struct OptionData {
         std::vector<std::string> mains, uniques;
         std::vector<std::string> availables; // if empty, all effects of the item's rarity

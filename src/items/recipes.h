@@ -25,7 +25,7 @@ class ItemRediceTable;
 class ForgeReference : public InstanceReference {
 public:
     std::string model;
-    std::vector<AssetRequirement> requirementList, feeList; // the assets that the row names
+    std::vector<AssetRequirement> requirementList, feeList; // costs in materials, and in currencies
 
     std::vector<AssetRequirement> costs() const; // both lists together
     bool IsConsumable() const;                   // the player can pay all costs
@@ -48,17 +48,17 @@ class ItemRecipe : public LearntRecipe<ItemRecipe, ItemRecipeSnapshot, ItemRecip
 public:
     using LearntRecipe::LearntRecipe;
 
-    ItemReference* itemReference() const; // definition of the item that it makes, or `nullptr`
+    ItemReference* itemReference() const; // definition of the item that the recipe makes, or `nullptr`
 
     bool IsComposable() const { return reference->IsConsumable(); }
     bool CheckComposableView() const { return IsComposable(); }
     bool hasNewMark() const { return isUnlocked() && isNew() && CheckComposableView(); }
     bool CheckMainComposableView() const; // the player has enough of the first material
-    Item* Compose();                      // makes the item without paying; `nullptr` if it doesn't exist
+    Item* Compose();                      // makes the item without paying; `nullptr` if there is no itemReference()
     void Consume() { reference->Consume(); }
 
-    // The altar's recipes use up heroes that the player chooses. These functions would do the same for items, but the
-    // forge uses up only materials: there is nothing to choose or to give back.
+    // UnitRecipe has the same functions, because the player chooses the heroes that it uses up. Here they do nothing:
+    // the forge only uses up materials.
     bool Contains(const Item&) const { return true; }
     bool IsSelectable(const Item&, const ItemRequirement&) const { return true; }
     void Cancel() {}
@@ -77,7 +77,7 @@ private:
                           }};
 };
 
-// --- drawing new options. Each row has the model of its item.
+// --- costs of drawing new options for an item. The `model` of a row is that of the item.
 
 class ItemRediceReference : public ForgeReference {};
 
@@ -87,13 +87,13 @@ public:
 
     bool IsConsumable() const { return reference->IsConsumable(); }
     bool CheckComposableView() const { return IsConsumable(); }
-    // Pays, unless the item refused the last request.
+    // Pays, unless the last request was refused.
     void Consume()
     {
         if (!std::exchange(wasRefused, false)) reference->Consume();
     }
 
-    bool wasRefused = false; // the item refused the last request, because somebody wears it
+    bool wasRefused = false; // the last request was refused, because the item is in an equipment deck
 };
 
 class ItemRediceTable : public ReservedDatabase<ItemRediceTable, ItemRedice, ItemRediceSnapshot, ItemRediceReference> {

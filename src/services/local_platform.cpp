@@ -326,7 +326,8 @@ void LocalPlatform::Login(Answer answer)
         return;
     }
     SetPlayer(name);
-    // An archive from the cloud may still be waiting here if the preferences were lost before a start could use it.
+    // Initialize() normally installs a save that was loaded from the cloud. But if no player was signed in at that
+    // start, for example because the preferences were lost, the archive is still waiting.
     if (TakeOverLoadedSave()) ShowMessageLater("Account_Notice_LOAD_SUCCESS");
     if (SavePackage::HoldsRecords(AccountIdentity::localUserID) && Account::HasGuestPlayed())
         ShowMessageLater("Account_Login_Again_Text");

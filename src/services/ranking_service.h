@@ -46,9 +46,9 @@ public:
 
     bool Open(int port, bool isPrivate) { return server.Open(port, RankProtocol::application, isPrivate); }
     int Port() const { return server.Port(); }
-    // Waits up to `milliseconds` for requests, and answers them. Changes are written before they are answered. If that
-    // fails, as on a full disk, requests that change something are refused. So are new players when too many come from
-    // one address.
+    // Waits up to `milliseconds` for requests, and answers them. Writes all changes to the disk before it answers.
+    // Refuses requests for changes that can't be written, for example because the disk is full. Also refuses new
+    // players if too many have come from the same address.
     void Serve(int milliseconds = 0);
 
     // Returns the answer to a request, or `nullopt` if the request is invalid.

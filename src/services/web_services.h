@@ -46,5 +46,5 @@ class RemoteConfiguration : public Behaviour {
 private:
     void TakeSettings(const WebRequest::Answer& answer);
 
-    bool isLoaded = false; // requested since the last pause
+    bool isLoaded = false; // the configuration was requested after the game's last pause
 };

@@ -40,7 +40,7 @@ public:
         std::string model;
         int grade = 0; // stars of a hero
         int standard = 0, firstTime = 0, bonus = 0;
-        float duration = 0; // starts with each purchase: seconds, or days of a subscription
+        float duration = 0; // days that a purchase adds to a subscription; seconds for other products
     };
 
     std::string model;
