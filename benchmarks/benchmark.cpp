@@ -15,7 +15,7 @@
 namespace {
 constexpr double secondsForEach = 0.5;
 constexpr int fewestRounds = 5;
-// What seems too slow is measured this many times longer, because the machine may have been busy for a moment.
+// Work that seems too slow is measured this many times longer, because the machine may have been busy for a moment.
 constexpr int repetitionsIfSlow = 5;
 
 struct Benchmark {

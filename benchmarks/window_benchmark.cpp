@@ -45,7 +45,8 @@ BENCHMARK(BossReportShown)
     }
 }
 
-// With the same number of units, a siege must not take longer than a night, although its nest has more parts.
+// Measures frames of a night and of a siege with the same number of units. Both have the same limit, although a siege
+// also draws a nest, which has more parts than other units.
 BENCHMARK(BattlesShown)
 {
     static constexpr std::size_t units = 30;

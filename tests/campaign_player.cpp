@@ -173,8 +173,8 @@ void Player::Equip()
         if (item->CanBeSalvaged()) Events::ItemSalvageRequest.Ask(item);
 }
 
-// Once all equipment is legendary, spends the material on new options for spare items, until one is better than what is
-// worn.
+// Once the heroes wear only legendary equipment, spends materials on new options for the spare legendary items. Stops
+// with an item when it is better than the one that the heroes wear in its place.
 void Player::RedrawOptions()
 {
     constexpr int slots = 6;
@@ -278,8 +278,8 @@ void Player::UseTheShop()
     for (Message* message : std::vector(MessageTable::i->instanceList)) message->Read();
 }
 
-// Exchanges spare heroes at the altar for one with more stars. Only does so for heroes that the player doesn't have
-// yet, and that have more stars than one of the best six.
+// Exchanges spare heroes at the altar for a new hero. The player must not have this hero yet, and it must have more
+// stars than the weakest of the player's best six.
 void Player::ExchangeHeroes()
 {
     const std::vector<Unit*> wanted = BestOf(&Unit::star);

@@ -464,7 +464,8 @@ bool IsFilled(const Row& row, const std::string& column)
 {
     return StringValidationExtension::IsValid(row[column]);
 }
-// Walking units are kept apart. An attack with a shorter range might never reach its target.
+// Walking units keep a distance from each other. If the range of an attack is below 0.3 metres, the attacker might
+// never get close enough.
 bool IsInReach(const Row& row, const std::string& column)
 {
     return row.Number(column) >= 0.3f;
@@ -474,14 +475,14 @@ bool IsPaidOnHit(const Row& row, const std::string& column)
 {
     return row[column] == "HIT";
 }
-// For motion_hit_ability: at its hit, a motion fires the ability itself or the unit's special ability. With any other
-// value, it would fire neither.
+// For motion_hit_ability, which says what takes effect when the ability's animation hits: "Self" is the ability itself,
+// and "Special" the unit's special attack or skill. With any other value, the animation would hit without an effect.
 bool IsOwnHit(const Row& row, const std::string& column)
 {
     return row[column] == "Self" || row[column] == "Special";
 }
-// For castable_on_hard_target: a taunted unit can only use abilities that have True in this column. If its attack
-// didn't, the unit would do nothing.
+// For castable_on_hard_target: a taunted unit can only use abilities that have True in this column. Without True for
+// its attack, it would do nothing.
 bool IsTrue(const Row& row, const std::string& column)
 {
     return row[column] == "True";

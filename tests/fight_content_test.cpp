@@ -208,8 +208,8 @@ TEST_F(FightContent, EveryReactionFollowsItsEvent)
     EXPECT_GT(reactions, 10);
 }
 
-// Units react to every hit, and their auras take effect every second, because the cooldown only delays the first time.
-// If such an ability stunned a unit, pushed it or made it invulnerable, the unit would stay like that.
+// Reactions answer every hit, and auras take effect every second, because the cooldown only delays their first use. If
+// such an ability stunned a unit, pushed it or made it invulnerable, that could go on forever.
 TEST_F(FightContent, ReactionsToHitsNeverStunPushOrProtect)
 {
     using enum UnitEffectProperty;

@@ -327,7 +327,7 @@ TEST_F(Fight, BuffsDoDamageAtEachTickOrAtTheirEnd)
 {
     Unit& enemy = AddEnemy({0, 0, 3});
     const float hit = Damage(*ability, enemy, AbilityContext::Buff, -1).finalPower;
-    AddBuff(enemy, "Burn"); // a fifth of a hit each second, four times
+    AddBuff(enemy, "Burn"); // does a fifth of a hit's damage each second, for four seconds
     SecondsUntil([] { return Buff::list().empty(); });
     EXPECT_NEAR(LostHealth(enemy), hit * 0.8f, 0.1f);
 

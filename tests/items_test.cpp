@@ -171,7 +171,7 @@ TEST_F(Items, CanBeWornAndImprovedAndAreTheSameAfterARestart)
     }
     Equip(made);
     Redice(made);
-    redice.Consume(); // costs nothing, because an item that is worn keeps its options
+    redice.Consume(); // costs nothing, because the game refuses to change the options of an item that is worn
     Equip(found);
     EXPECT_EQ(drawn, (std::set<std::string>{"AttackPower_Magic", "Power_Magic"}));
     EXPECT_EQ(Find("Material_Iron").currentAmount(), 100'000 - 8 - 40 * 2);
@@ -395,8 +395,8 @@ TEST_F(Products, AreDeliveredForTheirFullPriceOnly)
     }
 }
 
-// Returns a row of ProductTable that sells one gold coin for diamonds, and has one piece in stock. `rest` is the price,
-// which further cells can follow.
+// Returns a row of ProductTable that sells one gold coin for diamonds, and has one piece in stock. `rest` begins with
+// the price. More cells can follow, as in "1&output_duration=2".
 static std::string Bread(const std::string& rest)
 {
     return "<Item>" +

@@ -148,7 +148,7 @@ public:
             };
             // The request to connect, as ENet sends it.
             put(0x8FFF0001, 4);              // header: no peer number yet, and the time
-            put(0x82FF0001, 4);              // command: connect, and acknowledge this
+            put(0x82FF0001, 4);              // command: connect, and send an acknowledgement
             put(0xFFFF, 4);                  // the sender's peer number and sessions
             put(1400, 4), put(65536, 4);     // sizes of packets and of the window
             put(1, 4), put(0, 4), put(0, 4); // one channel, unlimited bandwidth
@@ -186,7 +186,7 @@ TEST(RealtimeMessage, IsReadCompletelyOrNotAtAll)
     ASSERT_TRUE(read);
     EXPECT_EQ(read->operation, 10);
     EXPECT_EQ(read->values, message.values);
-    const std::size_t ends[] = {1, 7, 20, 26}; // after the operation and after each value, a message may end
+    const std::size_t ends[] = {1, 7, 20, 26}; // lengths at which a message may end: after the operation or a value
     for (std::size_t length = 0; length <= bytes.size(); ++length)
         EXPECT_EQ(RealtimeMessage::FromBytes(bytes.substr(0, length)).has_value(),
                   std::ranges::count(ends, length) == 1)

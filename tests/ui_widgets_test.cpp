@@ -367,7 +367,7 @@ TEST(SteppedRotation, TurnsByOneStepAtATime)
     SceneObject& top = Show(R"(<Object><SteppedRotation rotation="0 0 -30" dim="0.09"/></Object>)");
     FrameLoop::Steps(4);
     EXPECT_EQ(top.rotation, Quaternion{});
-    FrameLoop::Step(0.02f); // turns in the frame after `dim` has passed
+    FrameLoop::Step(0.02f); // `dim` is over, so the object turns
     EXPECT_NEAR(top.rotation.Angles().z, 330, 0.01f);
     FrameLoop::Steps(5);
     EXPECT_NEAR(top.rotation.Angles().z, 330, 0.01f);

@@ -24,7 +24,7 @@ class Draggable : public Behaviour, public DragReceiver {
 };
 DEFINE_CLASS(Draggable)
 
-// Opens an invisible window and sends it the events of a display.
+// Opens a window that no display shows, and sends it events such as touches, as a real display would.
 struct WindowEventsTest : testing::Test {
     Uint32 windowId = 1;
 

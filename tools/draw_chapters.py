@@ -15,13 +15,13 @@ import sys
 
 from drawing.parts import EMBER, dark, fade, flame, glow, glows, light, line, mix, oval, path, place, write
 
-# The size of the picture. It is 60 units wider on each side than the screen, and extends 80 units above and below the highest
-# screen. SPARE is the height of the strips at its top and bottom that only high screens show.
+# The size of the picture. On each side, it extends 60 units beyond the screen. Above and below, it extends 80 units beyond the
+# tallest screen. SPARE is the height of the strips at its top and bottom that only tall screens show.
 WIDTH, HEIGHT, SPARE = 1200, 2560, 240
 # The camera of World/Parts/Battleground.xml: its pitch and half its field of view, and its place in metres
 PITCH, HALF_VIEW, EYE_Y, EYE_Z = math.radians(39.5), math.radians(13.4), 32.2, -40.2
 RIM = 13.2     # where the ground ends, in metres
-SKYLINE = 444  # how far that rim is below the top of the picture, without the spare part above
+SKYLINE = 444  # how far the ground's end is below the top of the picture, without the strip of SPARE units there
 HORIZON = SPARE + SKYLINE
 chapters = {}
 
@@ -106,7 +106,8 @@ def shaded_edges(colour, strength=.5, wide=300):
     return drawn
 
 
-# --- standing things. Each is a function that takes a random generator and draws a thing around its foot.
+# --- standing things, such as trees. Each is a function that takes a random generator and returns a drawing. The thing stands on
+# the point (0, 0) of its drawing.
 
 def along_the_sides(rng, things, from_z=11.6, to_z=-21, step=2.9, size=1.3):
     """Places random things along both sides of the battlefield. Near ones are larger, and in front of the others."""

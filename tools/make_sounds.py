@@ -14,7 +14,7 @@ import numpy as np
 
 RATE = 32000
 RESOURCES = pathlib.Path(__file__).resolve().parent.parent / "resources"
-DEEP = (1, 0.7, 0.6, 0.5, 0.4, 0.3, 0.2)  # overtones for deep sounds; small loudspeakers play nothing else of them
+DEEP = (1, 0.7, 0.6, 0.5, 0.4, 0.3, 0.2)  # loud overtones for deep sounds, because small loudspeakers can't play their fundamental
 NOTES = {"C": 0, "D": 2, "E": 4, "F": 5, "G": 7, "A": 9, "B": 11}
 
 

@@ -363,7 +363,8 @@ def effects():
             "value_format": "M", "scope": "Self", "property": changed, "method": "ValueAdd", "amount": amount,
         }
     for name, (icon, changed, method, amount) in OPTIONS.items():
-        # Round to what screens show: whole percents, or tenths of a percent if the Normal amount is below 1 %. Halves round up.
+        # Amounts are rounded to what screens show: to whole percents or, if the option's amount at Normal rarity is below 1 %, to
+        # tenths of a percent. Halves round up.
         text, number, digits = ("Number", "P1", 3) if amount < 0.01 else ("Percent", "M", 2)
         for rarity, (chance, factor) in OPTION_RARITIES.items():
             yield {
