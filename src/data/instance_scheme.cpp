@@ -18,7 +18,7 @@ struct InstanceScheme::Table {
     std::string name;
     XmlDocument text;                                 // most cells point into it
     std::deque<std::string> otherTexts;               // the texts of all other cells
-    std::vector<Column> columns{{}};                  // columns[0].following is the first column of a row
+    std::vector<Column> columns{{}};                  // columns[0] is a dummy; its `following` is a row's first column
     std::unordered_map<std::string_view, int> places; // the index of each column, by name
     int last = 0;                                     // the column that was looked up last
     bool hasParents = false;

@@ -34,8 +34,8 @@ class ResourceRequest {
 public:
     explicit ResourceRequest(std::string path) : path(std::move(path)) {}
 
-    // Starts loading, or checks whether it has finished. The call that finds it finished still returns true, and all
-    // later calls return false.
+    // Starts loading at the first call. Returns true while loading, true once more after loading has finished, and
+    // false from then on.
     bool MoveNext();
     const T* Current() const { return isDone ? dynamic_cast<const T*>(load->asset.Get()) : nullptr; }
 

@@ -20,7 +20,7 @@ constexpr char32_t Narrow(char32_t mark)
 struct Glyph {
     int page = -1;                           // -1 if there is nothing to draw, as for a space
     int x = 0, y = 0, width = 0, height = 0; // the place on the page
-    int left = 0, top = 0; // where to draw it, from the current position at the upper edge of the line
+    int left = 0, top = 0;                   // offset of the drawing from the pen position and the line's upper edge
 };
 
 class Font {

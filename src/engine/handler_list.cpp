@@ -40,8 +40,8 @@ Behaviour* FindBelow(const SceneObject& object, const ClassInfo& type)
     return nullptr;
 }
 
-// Returns the object that "Class", "path:Class" or the path of an asset stands for. If there is none, returns `nullptr`
-// and sets context.problem.
+// Returns the object whose method is to handle an event. `text` is "Class", "path:Class" or the path of an asset. If
+// there is no such object, returns `nullptr` and sets context.problem.
 Object* FindTarget(std::string_view text, FieldContext& context)
 {
     if (text.find(':') == std::string_view::npos && text.find('/') != std::string_view::npos)

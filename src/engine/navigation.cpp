@@ -23,7 +23,7 @@ DEFINE_CLASS(NavigationAgent)
 
 static constexpr int mostBodies = 512;
 static constexpr float widestRadius = 1.5f;
-static constexpr float bodyRadius = 0.3f; // metres; holes are larger by this on each side
+static constexpr float bodyRadius = 0.3f; // metres; holes in the mesh reach this far beyond their obstacles
 static constexpr unsigned char walkingFlags =
     DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_SEPARATION;
 

@@ -44,7 +44,7 @@ class NavigationBody : public Behaviour {
 
 private:
     friend class NavigationMesh;
-    static inline std::vector<NavigationBody*> list; // all active ones
+    static inline std::vector<NavigationBody*> list; // all active bodies
     Ref<NavigationMesh> mesh;                        // the mesh whose crowd the body has joined
     int place = -1;                                  // the body's index in that crowd, or -1
 };

@@ -278,8 +278,8 @@ void RecordStore::RemoveNew()
     for (const char* end : {"", "-wal"}) files::remove(NewPath() + end, error);
 }
 
-// Puts the new database in the place of the damaged one. If the game was killed before that, the next start does it.
-// The damaged database was only renamed after the new one was complete, but its log may still have the old name.
+// Gives the new database its final name, after ReplaceDamaged() has renamed the damaged one. Also renames the damaged
+// database's log. Called again at the next start, in case the game was killed between these steps.
 void RecordStore::FinishReplacement()
 {
     std::error_code error;

@@ -19,7 +19,7 @@ namespace files = std::filesystem;
 struct Cache {
     std::unordered_map<std::string, std::unique_ptr<SceneObject>> templates; // `nullptr` if loading failed
     std::unordered_map<std::string, Ref<DataAsset>> assets;
-    std::unordered_map<std::string, std::unique_ptr<Atlas>> atlases; // `nullptr` if there is no such folder
+    std::unordered_map<std::string, std::unique_ptr<Atlas>> atlases; // `nullptr` if the atlas doesn't exist
     std::unordered_map<std::string, SceneObject*> unfinished;        // templates whose fields are being read
     std::vector<std::pair<std::string, std::function<void(const SceneObject*)>>> waiting;
     std::string folder;

@@ -19,8 +19,8 @@ public:
     // reads the window's input and draws the screen. It stops while the window doesn't have the focus, unless the
     // application runs in the background.
     static bool Open(const std::string& title);
-    // Prepares drawing into a picture of this size in pixels, without a window. Frames don't draw it: call Draw() or
-    // SavePicture().
+    // Prepares drawing into a picture of this size in pixels, without a window. The frame loop doesn't draw it: call
+    // Draw() or SavePicture().
     static void OpenHeadless(int width = 540, int height = 960);
     static void Close();
     static bool isOpen(); // with or without a window

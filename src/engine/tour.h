@@ -30,7 +30,7 @@
 
 class Tour {
 public:
-    static constexpr float frameSeconds = 0.02f; // the length of a frame
+    static constexpr float frameSeconds = 0.02f; // each frame of a tour advances the time by this much
 
     // Prepares the game for a tour, whose steps the next frames will do. Returns false and logs an error if that fails.
     // Pictures and data are stored in tours/<name of the script> next to the program, or below TemporaryFolder() if the

@@ -237,8 +237,8 @@ static bool CopyTurned(SDL_Texture* texture, const SDL_Vertex* corner)
     return true;
 }
 
-// Returns the scale at which a picture is sharp enough for the pieces shown. Rounds it up to fixed steps, so that a
-// picture that comes nearer isn't drawn again in each frame.
+// Returns the scale at which a picture is sharp enough for the pieces shown. Rounds the scale up to fixed steps, so
+// that a growing picture doesn't need a new texture in each frame.
 static float Detail(std::span<const PictureCorner> corners, Vector2 size)
 {
     constexpr float stepsInDouble = 2, tolerance = 0.2f;

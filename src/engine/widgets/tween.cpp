@@ -102,7 +102,7 @@ float Tweener::Factor(float t) const
 }
 
 namespace {
-// Returns the alpha that the tween fades: the panel's, the widget's, or the first one found below.
+// Returns the alpha that the tween fades: the panel's, the widget's, or that of the first panel or widget below.
 float* FindAlpha(const SceneObject& object)
 {
     if (auto* panel = object.Get<Panel>()) return &panel->alpha;

@@ -57,7 +57,8 @@ private:
     bool backward = false;
 };
 
-// Fades the object's panel or, without one, its widget. If the object has neither, fades the first one found below it.
+// Fades the object's panel or, without one, its widget. If the object has neither, fades the first panel or widget
+// below it.
 class TweenAlpha : public Tweener {
     CLASS(TweenAlpha, Tweener)
     FIELDS_OF(Super, from, to)
