@@ -186,8 +186,8 @@ static bool HasUnit(const UnitReference& row, bool wasGiven)
     });
 }
 
-// Hands out the units of a new account, each into the deck and slot that its row names. Later, the player gets them
-// again only after a damaged save has lost all units of their category: without them, nobody could fight.
+// Gives a new account its first units, and puts each into the deck and slot that its row names. Later starts give a
+// unit again only if the player has none of its category left, for example after damage to the save.
 Coroutine Account::AllocateUnits()
 {
     if (!UnitTable::i) co_return;
@@ -195,7 +195,8 @@ Coroutine Account::AllocateUnits()
     std::vector<UnitReference*> rows = UnitTable::i->FindReferences(
         [&](const UnitReference& row) { return row.isInitial && !HasUnit(row, wasGiven); });
     for (UnitReference* row : rows) {
-        // The core gains a level with each level of the account. A core that replaces a lost one gets them, too.
+        // The core gains a level with each level of the account. A core that replaces a lost one starts with those
+        // levels.
         const bool isKeep = row->attribute.category() == UnitCategoryName::Core;
         const int level = row->initialLevel + (isKeep ? i->accountLevel() - 1 : 0);
         Unit& unit = Unit::Create(true, UnitFactionName::Player, level, *row);

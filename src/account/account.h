@@ -1,5 +1,5 @@
 // The player's account: all values of the player that belong to no table, stored by key. Install() runs before the
-// tables load, because it decides whose save they use. Changed values are saved at the end of each frame.
+// tables load, because it decides whose save the tables use. Changed values are saved at the end of each frame.
 //
 //   Account::i->intData.Get(Account::KEY_INT_LEVEL_BAG)
 //   Account::i->boolData.Set(Account::KEY_BOOL_TUTORIAL_COMPLETED, true);
@@ -46,9 +46,9 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
 
     Account();
 
-    // Clones the asset and makes the clone the current account. Loads the player's saved record or begins a new one. If
-    // the save has no heroes and its tutorial was never completed, first deletes the whole save, unless some of it was
-    // lost through damage.
+    // Clones the asset and makes the clone the current account. Loads the player's saved record or begins a new one.
+    // Deletes the save and begins a new one if it has no heroes and its tutorial was never completed, unless damage has
+    // destroyed some of its records.
     static Coroutine Install(Ref<Account> asset);
     // Returns the full name of an identity's record, such as "Default/Account.txt?tag=AccountSnapshot".
     static std::string GetIdentifier(std::string_view ID);
@@ -71,7 +71,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     // Return the faction's factors for dropped gold and for the chance of better chests.
     ModifiableFloat& GoldFactor() const;
     ModifiableFloat& ChestChance() const;
-    float GetCoreHealth() const; // of the Hearth; 0 if there is none
+    float GetCoreHealth() const; // maximum health of the core; 0 if there is no core
 
     // --- level and experience (account_levels.h). Experience never decreases.
     int accountLevel() const { return intData.Get(KEY_INT_LEVEL_ACCOUNT, 1); }
@@ -152,7 +152,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     void SetUnlockAutoSkillCast(bool value);
     void SetUnlockBattleSpeed(bool value);
     bool isAutoRepeatStage = false;      // after a victory, the stage starts again
-    void SetAutoRepeatStage(bool value); // also reports it
+    void SetAutoRepeatStage(bool value); // also reports the change
     void SetOpenMapOnEnterLobby(bool value) { openMapOnEnterLobby = value; }
 
     // --- the main mode ("Scenario"), whose stages are nights: the chosen decks, and how far the player has come
@@ -165,7 +165,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     std::string GetScenarioMaxStageText() const;
     static constexpr const char* difficultyStringFormat = "MapWindow_Difficulty_{0}"; // {0}: a StageQuality
 
-    // --- how lists are sorted (sort_keys.h). Requests such as "ChangeUnitSortMethodRequest" change it.
+    // --- how lists are sorted (sort_keys.h). Requests such as "ChangeUnitSortMethodRequest" set the methods.
     AssetSortMethod assetSortMethod() const { return SortMethod<AssetSortMethod>(KEY_INT_SORT_METHOD_ASSET); }
     ItemSortMethod inventoryEquipSortMethod() const
     {

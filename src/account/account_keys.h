@@ -2,8 +2,7 @@
 #pragma once
 
 struct AccountKeys {
-    // --- saved, in boolData
-    // Without this, the next start may delete the save: see Account::Install().
+    // --- saved, in boolData. Until TUTORIAL_COMPLETED is set, a start may delete the save: see Account::Install().
     static constexpr const char* KEY_BOOL_TUTORIAL_COMPLETED = "TUTORIAL_COMPLETED";
     static constexpr const char* KEY_BOOL_INITIAL_UNIT_RESERVED = "INITIAL_UNIT_RESERVED"; // first units handed out
     static constexpr const char* KEY_BOOL_UNLOCK_AUTOSKILLCAST = "UNLOCK_AUTOSKILLCAST";
@@ -43,7 +42,7 @@ struct AccountKeys {
     static constexpr const char* KEY_LONG_EXP_ACCOUNT = "EXP_ACCOUNT";
     static constexpr const char* KEY_LONG_EXP_CONTENT = "EXP_CONTENT";
 
-    // --- saved, in stringData. {0} is the model of a subscription; the values are dates.
+    // --- saved, in stringData: the nickname, and two dates for each subscription, whose model replaces {0}
     static constexpr const char* KEY_STRING_NICKNAME = "NICKNAME";
     static constexpr const char* KEY_STRING_SUBSCRIPTION_TIMESTAMP_EXPIRE_STRUCTURE =
         "SUBSCRIPTION_TIMESTAMP_EXPIRE_{0}";

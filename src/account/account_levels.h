@@ -1,4 +1,5 @@
-// The levels of the account: the experience that each level needs, and how it increases the gold that the shop sells.
+// The levels of the account: the experience that each level needs, and the factor by which the level multiplies the
+// gold that the shop sells.
 #pragma once
 
 #include "core/asset_amounts.h"

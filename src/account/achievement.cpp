@@ -48,7 +48,7 @@ void Achievement::OnCreate()
     Listen(Events::DateChange, {.validator = Bind<&Achievement::CheckIsDailyAchievement>(this),
                                 .confirm = Bind<&Achievement::Reset>(this)});
     Trigger::i->Register(*this);
-    if (snapshot->timestamp_created > Get::timestamp()) { // the clock was ahead at that time
+    if (snapshot->timestamp_created > Get::timestamp()) { // the clock was ahead when the state was created
         snapshot->timestamp_created = Get::timestamp();
         SetDirty();
     }

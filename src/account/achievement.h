@@ -138,10 +138,12 @@ public:
     int group_idx() const { return reference->group_idx; }
     int sub_idx() const { return reference->sub_idx; }
     bool isAvailable() const { return snapshot->is_available; }
-    bool isComplete() const { return snapshot->is_complete; }  // the condition was met
-    int rewardIndex() const { return snapshot->reward_index; } // of the next reward
-    bool isRewarded() const;                                   // all rewards have started
-    std::string GetDescription() const;                        // translated
+    bool isComplete() const { return snapshot->is_complete; } // the condition was met
+    // Returns the index of the current reward: the one that has started but not ended, or else the next one. After the
+    // last reward, returns the number of rewards. Returns -1 if the achievement has no rewards.
+    int rewardIndex() const { return snapshot->reward_index; }
+    bool isRewarded() const;            // all rewards have started
+    std::string GetDescription() const; // translated
     // Returns whether the achievement window may show this achievement. System achievements stay hidden, and so do
     // those of a mode that isn't open yet.
     bool isOffered() const;

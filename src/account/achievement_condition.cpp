@@ -47,7 +47,8 @@ bool CheckBagSize(ContextName context, int bagSize)
     return stage && stage->context->model() == context && Account::i->bagSize() >= bagSize;
 }
 
-// The parameters of the RankedUnit conditions: they ask for any unit of this faction and rank on this stage.
+// The parameters of the RankedUnit conditions. Their event, such as UnitEnter, has to be about a unit of this faction
+// and rank on this stage.
 struct RankedUnit {
     ContextName context;
     int stage;

@@ -21,7 +21,7 @@ public:
     bool is_available = true;
     bool is_complete = false;
     std::vector<bool> reward_state; // for each reward, whether it has started
-    int reward_index = 0;           // the next reward, or -1 if there are none
+    int reward_index = 0;           // see Achievement::rewardIndex()
 
     FIELDS(_SID, MID, model, group_idx, history, is_available, is_complete, reward_state, reward_index, is_new,
            timestamp_created, timestamp_modified)

@@ -44,8 +44,8 @@ AssetSnapshot::AssetSnapshot(const AssetReference& reference)
 
 // --- texts
 
-// Translates `own`, the asset's own title or description. Fragments and blueprints use a common text instead, into
-// which the name of their unit or item is inserted: `ofUnit` for fragments, `ofItem` for blueprints.
+// Translates `own`, the title or description of the asset. For a fragment or a blueprint, translates the shared text
+// `ofUnit` or `ofItem` instead, and inserts the name of the unit or item that the asset belongs to.
 static std::string TextOf(const Asset& asset, const char* ofUnit, const char* ofItem, const std::string& own)
 {
     const TranslationData& terms = asset.translation();
@@ -304,7 +304,7 @@ Coroutine AssetTable::PostprocessSnapshotList()
     BlackMarket::Forget(); // its saved offers have the old prices
 }
 
-// A row without a category has no asset.
+// Skips rows whose category is None or All: the player gets no asset for them.
 AssetReference* AssetTable::GetReferenceToAllocate(const AssetSnapshot& snapshot) const
 {
     return FindReference([&](const AssetReference& row) {

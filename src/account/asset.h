@@ -34,7 +34,7 @@ public:
     IconData favicon, icon; // small and large
     TranslationData translation;
     std::vector<std::string> supplyMethodData;
-    std::vector<ConditionMenuReference*> supplyMethod; // the places where the player can get more
+    std::vector<ConditionMenuReference*> supplyMethod; // lists of the menus where the player can get more
     std::int64_t seed = 0;                             // amount in a new account
     FromToLong range;                                  // least and highest amount
     std::int64_t freeAssetCooltime = 0;                // seconds until the player gets a free portion; 0 for never
@@ -106,7 +106,7 @@ private:
     void PlayNotice(const std::string& message) const;
     void Raise(std::int64_t& counter, std::int64_t value, const BusEvent<Ref<Asset>>& event);
 
-    bool isFull = false;            // at the last update
+    bool isFull = false;            // whether the asset was full at the last update
     std::int64_t freeAssetTime = 0; // when the current wait for a free portion began, in UTC ticks
 };
 
@@ -114,7 +114,7 @@ class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, Ass
     CLASS(AssetTable, Database)
 
     bool usePostprocessReferenceList() const override { return true; }
-    Coroutine PostprocessReferenceList() override; // resolves `supplyMethod`
+    Coroutine PostprocessReferenceList() override; // fills `supplyMethod` from `supplyMethodData`
     bool usePostprocessSnapshotList() const override { return true; }
     Coroutine PostprocessSnapshotList() override; // multiplies the diamonds in older saves by ten
 

@@ -8,7 +8,7 @@
 class Asset;
 
 struct AssetFeeHandler {
-    // Makes the asset listen to all requests that are paid in this way.
+    // Makes the asset check and pay its part of the fee for each request that asset_fees.cpp lists.
     static void Listen(Asset& asset);
 };
 

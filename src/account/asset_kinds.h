@@ -1,4 +1,5 @@
-// The classes of assets. All behave alike: code with a rule for certain assets checks their model or category instead.
+// One class for each kind of asset. The classes add nothing to Asset: code that treats certain assets differently
+// checks their model or category, not their class.
 #pragma once
 
 #include "account/asset.h"

@@ -1,4 +1,4 @@
-// What a chest, a message or a subscription gives the player.
+// What a chest, a message or a reward gives the player.
 #pragma once
 
 #include "engine/enum.h"

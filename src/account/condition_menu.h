@@ -1,4 +1,4 @@
-// Named lists of menus. Assets use them to show the player where to get more.
+// Named lists of menus. The details of an asset show such lists to tell the player where to get more of it.
 #pragma once
 
 #include "data/tables.h"

@@ -41,7 +41,7 @@ struct Storage {
     const BusEvent<>* bonusChange;
     const char* levelKey;      // key of the level in Account::intData
     const char* bonusKey;      // key of bonus() in Account::intBlackboard; `nullptr` for stage tickets
-    const char* counterFormat; // translation key of its counter; {0} is NORMAL or MAX
+    const char* counterFormat; // translation key of CounterLabel(); {0} is MAX if the storage is full, else NORMAL
     StorageLevelReference* (*Find)(int level);
     int (*Count)();
 

@@ -7,9 +7,9 @@ ENUM(SubscriptionRewardType, None, Daily)
 
 class SubscriptionRewardReference : public InstanceReference {
 public:
-    std::string model; // the subscription
+    std::string model; // of the subscription
     SubscriptionRewardType reward_type = SubscriptionRewardType::None;
-    // Both rewards are assets: one for each purchase, and one a day.
+    // Both rewards are assets. The player gets the instant reward with each purchase, and the repeated one every day.
     std::string instant_reward_model;
     int instant_reward_amount = 0;
     std::string repeat_reward_model;

@@ -45,7 +45,8 @@ DEFINE_CLASS(APP)
 // also serves programs that never create an APP, such as the tests.
 [[maybe_unused]] static const bool areFoldersConnected = [] {
     Localisation::displayOfGame = [](const std::string& term) { return Translation::Get(term); };
-    // Without a window nobody sees a slow frame. Jobs then take the same number of frames on every machine.
+    // Without a window, nobody sees a slow frame. So jobs have no time limit per frame, and take the same number of
+    // frames on every machine.
     Job::FrameShare = [] {
         return Screen::hasWindow() ? PowerSettings::frameShare() : std::numeric_limits<int>::max();
     };
@@ -108,8 +109,9 @@ Coroutine APP::ShowMessage(std::string title, std::string text, Callback<void()>
     while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame();
 }
 
-// Runs as long as the game. Tells the player once what has happened to their saves, and at each visit to the lobby if
-// saving fails. Waits for the lobby because elsewhere a change of screens could close a message unread.
+// Shows messages about the player's saves, as long as the game runs. Reports once what has happened to them, such as
+// damage. While saving fails, warns the player at each visit to the lobby. Only shows messages in the lobby, because
+// elsewhere a change of screens could close them unread.
 Coroutine APP::ReportAboutSaves()
 {
     const auto isInLobby = [] { return UI::Find("UILobbyContext") && !UIMask::isRunning; };

@@ -14,6 +14,6 @@ class DATE : public Singleton<DATE> {
     static DateTime Now() { return WallClock::Now(); }
 
     void OnStart() override;
-    // Reports the event for any change of the date, even if the player sets the device's clock back to an earlier day.
+    // Reports "DateChange" for any change of the date, even if the device's clock is set back to an earlier day.
     void OnUpdate() override;
 };

@@ -1,4 +1,5 @@
-// The saved state of one ItemRedice, which has no values of its own.
+// The saved state of one ItemRedice, the cost of drawing new options for an item. It only has the fields that every
+// saved state has.
 #pragma once
 
 #include "data/instance_data.h"

@@ -29,7 +29,7 @@ public:
         MinMaxFloat value;
         float leveling = 0, upgrading = 0;
     };
-    MainData main; // what Item::main() describes; units don't get this effect
+    MainData main; // the effect that Item::main() returns; only shown as text, never applied to units
     // Models of the effects from which an item's options are drawn.
     struct OptionData {
         std::vector<std::string> mains, uniques;
@@ -45,7 +45,8 @@ public:
 
 class ItemTable : public DisposableDatabase<ItemTable, Item, ItemSnapshot, ItemReference> {
     CLASS(ItemTable, Database)
-    // Items load after the assets. So when a request is reported, the assets pay its fee before the item changes.
+    // Items load after the assets, and so receive events after them. When a request is reported, the assets pay its fee
+    // before the item changes.
     int allocationOrder() const override { return 1; }
     bool usePostprocessReferenceList() const override { return true; }
     Coroutine PostprocessReferenceList() override;
