@@ -57,7 +57,7 @@ SceneObject* AbilityState::muzzle() const
 
 void AbilityState::Deliver(Ability& fired) const
 {
-    if (fired.isAttack() && unit().isBlind.isTrue()) return; // it was blinded after the motion had begun
+    if (fired.isAttack() && unit().isBlind.isTrue()) return; // the unit was blinded after the motion had begun
     if (HasTargetFor(fired))
         AbilityDelivery::Execute(fired, muzzle(), *unit().target->entity());
     else

@@ -14,7 +14,7 @@ protected:
     // Returns the unit's attack in attack states and its skill in skill states; `nullptr` if the unit has none.
     Ability* ability() const;
     bool isSkill() const;
-    // Returns the ability's range in metres, from the centre of the figure. The target's radius comes on top.
+    // Returns how many metres the ability reaches from the figure's centre. Doesn't include the target's radius.
     float reach() const;
 
     bool isTargetValid() const { return !isBattleOver() && HasTargetFor(*ability()); }
@@ -54,7 +54,7 @@ protected:
 
 private:
     Vector3 lastPlace;       // the figure's position when it last made progress
-    float sinceLastStep = 0; // seconds since then, on the figure's own clock
+    float sinceLastStep = 0; // seconds since it last made progress, on the figure's own clock
 };
 
 // Repeats the hit motion until it has hit as often as the ability's `repeatCount` asks, then enters the state `next`.

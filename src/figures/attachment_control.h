@@ -21,19 +21,19 @@ class AttachmentControl : public FigureComponent {
     // Returns a point of the body, or `center` if the body has no such point.
     SceneObject* FindPivot(PivotName pivot) const;
 
-    // Attach does nothing if a particle of that name is attached already, at whatever point.
+    // Attach does nothing if a particle of that name is attached already, even at another point.
     void Attach(PivotName pivot, std::string_view particleName);
     void Detach(PivotName pivot, std::string_view particleName);
     void Detach(Particle* particle);
     void Attach(const FXAttachment& attachment);
     void Detach(const FXAttachment& attachment);
 
-    // Attach or detach the particles that the HUD settings have for a state.
+    // Attach or detach the particles that the HUD settings name for a state.
     void UpdateStateParticleList(FigureStateID state);
     void ClearStateParticleList(FigureStateID state);
     void ClearStateParticleList(); // detaches all particles, not only those of states
 
-    // Shows the ring under an enemy of rank Elite, Champion or Boss. Other units get none.
+    // Shows the ring under an enemy of rank Elite, Champion or Boss. Other units and structures get none.
     void AttachSelectionGizmo();
     // Removes the ring and everything else that is attached to the shadow.
     void DetachSelectionGizmo();
@@ -49,7 +49,8 @@ private:
 
 // Plays particles once, without attaching them: they stay where they began.
 struct FXControl {
-    // Plays particles at the points of a body, and those for the muzzle at `muzzle` unless it is `nullptr`.
+    // Plays each of the attachment's particles at its point of the body. The muzzle's particles are played at `muzzle`,
+    // or left out if that is `nullptr`.
     static std::vector<Ref<Particle>> ApplyFX(AttachmentControl& figure, const FXAttachment& attachment,
                                               SceneObject* muzzle);
     // Play `attachment.shadow` at a point of the battlefield. The attachment's other particles need a body, and are

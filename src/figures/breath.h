@@ -1,5 +1,5 @@
 // Effects inside a body that its animation clips switch on and off, such as a dragon's fire. The clip events
-// "BeginBreath" and "EndBreath" carry the number of a group of effects. No body has any yet.
+// "BeginBreath" and "EndBreath" carry the number of a group of effects. No body has such effects yet.
 #pragma once
 
 #include "engine/animator.h"

@@ -39,7 +39,7 @@ class Figure : public WorldObject {
     // --- components, found before onStart
     SphereCollider* box = nullptr; // a sphere, despite its name; ranges are measured from its edge, not its centre
     Animator* animator = nullptr;
-    LocalClock* clock = nullptr; // paused while a hit or a condition holds the unit
+    LocalClock* clock = nullptr; // paused while a hit or a condition such as `isFrozen` stops the unit
     Timeline* timeline = nullptr;
     AttachmentControl* attachmentControl = nullptr;
     ScaleControl* scaleControl = nullptr;
@@ -59,7 +59,7 @@ class Figure : public WorldObject {
     bool isActivated() const { return AI != nullptr; }
     Vector3 position() const { return object().WorldPosition(); }
 
-    // Binds the figure to a unit and subscribes to the unit's events. A unit that it had before is deactivated.
+    // Binds the figure to a unit and subscribes to the unit's events. Deactivates the unit that it had before.
     void Initialize(Unit& unit);
     // Deactivates all units and disposes their figures. Takes several frames if there are many.
     static Coroutine Clear();

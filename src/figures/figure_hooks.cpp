@@ -17,8 +17,8 @@ FigureHook::FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, Occa
                                          .confirm = Bind<&FigureHook::ForceExecuteAbility>(this)});
 }
 
-// True while hooks react to a hit. Hits of those reactions fire no more hooks: two units could react to each other
-// forever.
+// True while hooks react to a hit. Hits by these reactions fire no further hooks, or two units could react to each
+// other forever.
 static bool isAnsweringHit = false;
 
 bool FigureHook::isForHits() const

@@ -36,7 +36,7 @@ protected:
     FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, FXAttachment UnitFigure::FXData::*particles)
         : FigureSubClass(unit), abilities(abilities), particles(particles)
     {}
-    // Makes a hook that fires each time the occasion arises.
+    // Makes a hook that fires at each event that matches `occasion`.
     FigureHook(Unit& unit, AbilityList UnitAbilityData::*abilities, Occasion occasion);
 
 private:
@@ -94,7 +94,7 @@ private:
     float liveDelta = 0; // seconds since the hook last fired
 };
 
-// Fires no abilities. Pauses the body's clock while a hit or a condition holds the unit, and counts down the seconds in
+// Fires no abilities. Pauses the body's clock while a hit or a condition stops the unit, and counts down the seconds in
 // Unit::isStucked.
 class OnFigureUpdateHook : public FigureSubClass {
 public:

@@ -83,7 +83,7 @@ StateAbilityType FigureState::stateAbilityType() const
     return TraitsOf(id).ability;
 }
 
-// --- shared steps
+// --- access to the figure, and its movement
 
 Figure& FigureState::figure() const
 {
@@ -125,6 +125,8 @@ UnitMotion FigureState::ClipMotion(std::string_view clip) const
     return motion;
 }
 
+// --- called by the state machine
+
 void FigureState::Activate()
 {
     motion = GetAnimatorState();
@@ -162,7 +164,7 @@ void FigureState::Regenerate()
     if (amount > 0) DamageExtension::ExecuteRegeneration(unit(), amount);
 }
 
-// An ability is paid either on the way to its target or at the strike (CostConsumeState).
+// The ability's CostConsumeState says when it is paid for: on the way to the target, or when the hit motion begins.
 bool FigureState::TryAbilityCostConsume() const
 {
     Ability* ability = nullptr;

@@ -20,7 +20,7 @@ public:
     // Changes the state, unless the figure retires or surrenders already, or the unit lacks the ability that the new
     // state needs.
     void SetFigureStateID(FigureStateID id);
-    // Enters the state of the strongest condition that holds the unit, such as `Stunned`, or `Idle` if there is none.
+    // Enters the state that the unit's strongest condition forces on it, such as `Stunned`, or `Idle` if there is none.
     void CheckFlagStates();
     // Ends the state `Cinematic`. Does nothing if the figure has left that state already.
     void EndCinematic();

@@ -32,17 +32,17 @@ public:
     // condition such as `isStunned`, the state of that condition
     void SetTaunted(Unit* caster);
     void ExpireTaunt(Unit* caster); // does nothing if another unit has taunted it since
-    // Returns whether the unit may use the ability now. While taunted, it uses only abilities that allow this.
+    // Returns whether a taunt allows the ability. A taunted unit can only use abilities with castableOnHardTarget().
     bool CheckHardTargetCastable(const Ability& ability) const;
 
     // --- distances
     bool CheckTargetInRange(const Ability& ability) const;
     // Metres between the target and the edge of the ability's range; negative inside it.
     float DistanceBeyondRange(const Ability& ability) const;
-    float stoppingDistance() const; // from centre to centre, where the figure stops walking
+    float stoppingDistance() const; // distance between the centres at which the figure stops
     // Despite their names, these return squares.
     float sqrtStoppingDistance() const { return stoppingDistance() * stoppingDistance(); }
-    float sqrtDistance() const; // to the target; 0 without one
+    float sqrtDistance() const; // distance to the target; 0 without a target
 
     void Activate() override;
     void Deactivate() override { Reset(); }

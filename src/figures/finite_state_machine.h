@@ -29,7 +29,7 @@ public:
 template <class Machine, class State>
 class FiniteStateMachine : public Object {
 public:
-    // For observers. Each is raised before the states' own functions are called.
+    // Events for observers. Each is raised before the functions of the states are called.
     Event<> onInitialize, onActivate, onUpdate, onDeactivate;
 
     std::vector<std::unique_ptr<State>> stateList;

@@ -36,7 +36,7 @@ class NPC : public Behaviour {
     float idleMinimumDuration = 5;                // seconds after which it changes its idle motion
     float idleRandomizeChance = 0.5f;             // despite its name a switch: 0 is off, anything above is on
     std::string idleIndexParamName = "IdleIndex"; // the animator parameter that selects the idle motion
-    int idleIndexMin = 0, idleIndexMax = 0;       // the range of the random index, without idleIndexMax
+    int idleIndexMin = 0, idleIndexMax = 0;       // the random index is below idleIndexMax, unless both are equal
     float idleTime = 0;                           // seconds since the last change or reaction
 
     void OnStart() override;
@@ -58,7 +58,7 @@ class NPCAnimatorStateBehaviour : public AnimatorStateBehaviour {
 
     NPCAnimatorStateID stateID = NPCAnimatorStateID::Idle;
 
-    using Super::OnStateEnter; // the overload with a controller ends breaths
+    using Super::OnStateEnter; // keeps the inherited overload, which ends breath effects
     void OnStateEnter(Animator& animator, const AnimatorStateInfo& info, int layer) override;
     void OnStateUpdate(Animator& animator, const AnimatorStateInfo& info, int layer) override;
     void OnStateExit(Animator& animator, const AnimatorStateInfo& info, int layer) override;

@@ -13,7 +13,7 @@ DEFINE_CLASS(PathwayObstacle)
 
 void PathwayObstacle::OnUpdate()
 {
-    static constexpr float width = 2.6f, depth = 2.2f; // metres of the area behind it in which it hides figures
+    static constexpr float width = 2.6f, depth = 2.2f; // the area behind the obstacle that it hides, in metres
     static constexpr float least = 0.35f, speed = 3;   // the lowest opacity, and how much it changes per second
     const Vector3 place = object().WorldPosition();
     const bool hides = std::ranges::any_of(Figure::list, [&](const Ref<Figure>& figure) {

@@ -28,7 +28,7 @@ private:
     void OnStay() override;
     void RunToWaypoint(std::size_t index);
 
-    static constexpr float changeWaypointInterval = 0.5f; // seconds; then it runs to the next waypoint in any case
+    static constexpr float changeWaypointInterval = 0.5f; // seconds after which it gives up a waypoint
     std::vector<Vector3> waypointList{{0, 0, 1}, {0, 0, -1}, {-1, 0, 0}, {1, 0, 0}};
     std::size_t waypointIndex = 0;
     Vector3 initialPosition;

@@ -231,7 +231,8 @@ void FactionEquipControl::UpdateFocusingFactionEquipDeck()
     SetCurrentDeckIndex(Trigger::i->blackboard.focusingFactionDeckIndex);
 }
 
-// Leaving a deck makes the first one current. The first one itself can't be left this way.
+// Returns whether the player can leave the requested deck: it must be the current one. Deck 0 can't be left, because it
+// is the deck that becomes current instead.
 bool FactionEquipControl::CheckBlurringFactionEquipDeck()
 {
     const int index = Trigger::i->blackboard.blurringFactionDeckIndex;

@@ -18,7 +18,7 @@ public:
     std::string prefab; // scene template with the posts
     Bonus bonus;
 
-    // UnitEffectTable has to load before this table, which looks its effects up.
+    // SubInitializeData looks up the effects, so UnitEffectTable has to load before this table.
     FIELDS(model, icon, prefab)
     void SubInitializeData(const InstanceScheme& row) override;
 };
@@ -29,7 +29,7 @@ public:
     using Bonus = FormationReference::Bonus;
     using ReservedInstance::ReservedInstance;
 
-    bool onStock() const { return snapshot->onStock; } // the player owns it
+    bool onStock() const { return snapshot->onStock; } // the player owns the formation
     bool isAvailable() const { return snapshot->onStock; }
     void SetOnStock(bool value) { snapshot->onStock = value; }
 

@@ -1,4 +1,5 @@
-// The tables of units' levels and grades: the fees for the next one, and the highest level that each grade allows.
+// The tables of units' levels and grades: what the next level or grade costs, and the highest level that each grade
+// allows.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -11,7 +12,7 @@
 class LevelReference : public InstanceReference {
 public:
     int idx = 0;           // the level or grade
-    LevelFees requirement; // fees for the next one
+    LevelFees requirement; // fees for the next level or grade
 
     FIELDS(idx)
     void SubInitializeData(const InstanceScheme& row) override;
@@ -29,7 +30,7 @@ public:
     static bool IsMax(int idx) { return !Find(idx + 1); }
 };
 
-// --- turrets. This table ships without rows: the fees of turrets are in UnitLevelTable, too
+// --- turrets. This table ships without rows: UnitLevelTable has the fees of turrets, too
 
 class TurretLevelReference : public LevelReference {};
 

@@ -12,7 +12,8 @@ class NewMarkKeeper : public Object {
 public:
     NewMarkKeeper(NewMarkKey key, std::function<bool()> isOn) : key(key), isOn(std::move(isOn)) {}
 
-    // Updates the badge at the end of the frame. Does nothing outside the lobby: entering it refreshes all badges.
+    // Updates the badge at the end of the frame. Does nothing outside the lobby, because entering the lobby updates
+    // all badges.
     void Refresh();
 
 private:

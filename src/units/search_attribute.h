@@ -24,7 +24,7 @@ inline constexpr auto searchAttributes = [] {
     return tags;
 }();
 
-// Returns the tag of a value; `None` if it has none.
+// Returns the tag with the same name as the value; `None` if there is no such tag.
 template <NamedEnum Enum>
 constexpr SearchAttribute ToSearchAttribute(Enum value)
 {

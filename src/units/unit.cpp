@@ -180,7 +180,8 @@ void Unit::AddRequestedGrade()
 // Raises the level by the requested amount, but not beyond the limit of the unit's grade.
 void Unit::AddRequestedLevel()
 {
-    const int levels = static_cast<int>(UnitLevelTable::i->referenceList().size()); // no unit has more
+    // No unit has more levels than the table has rows.
+    const int levels = static_cast<int>(UnitLevelTable::i->referenceList().size());
     int highest = level() + std::min(Trigger::i->blackboard.unitLevelingAmount, levels);
     const UnitGradeReference* grade = UnitExtension::ToUnitGradeModel(*this);
     if (grade && attribute.form() == UnitFormName::Lifeform) highest = std::min(highest, grade->level_capacity);

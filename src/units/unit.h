@@ -41,8 +41,8 @@ class OnFigureUpdateHook;
 class SceneObject;
 class UnitTable;
 
-// The post of a summoned unit: that of its own deck slot, that of the unit that summoned it, or the place where it was
-// summoned.
+// Which post a summoned or revived unit gets: the post of its own deck slot, the post of the unit that summoned or
+// revived it, or a new post at the position where it appears.
 ENUM(MinionDestinationType, DefaultPivot, ParentDestination, SummonPosition)
 
 class Unit : public DisposableInstance<UnitSnapshot, UnitReference, UnitTable> {
@@ -59,8 +59,8 @@ public:
     // over a copy if units may be added or removed meanwhile.
     static inline std::vector<Unit*> activeList, summonList;
 
-    // Creates a unit. If there is no such definition, logs an error and returns `nullptr`. If there is an
-    // `originalUnit`, the new unit takes over its slots in all decks.
+    // Creates a unit. If `model` has no definition with this number of stars, logs an error and returns `nullptr`. If
+    // there is an `originalUnit`, the new unit takes its slots in all decks.
     static Unit* Create(bool isWritable, UnitFactionName faction, const std::string& model, int star, int level,
                         Unit* originalUnit = nullptr);
     static Unit& Create(bool isWritable, UnitFactionName faction, int level, UnitReference& reference);
@@ -135,12 +135,13 @@ public:
     int phaseIndex = 0;                            // the phase in which Initialize() gave it its body
     int sortWeight = 0;                            // only used while AbilityTargetSearch compares targets
     Ref<SceneObject> startPivot, destinationPivot; // the posts where it appears and to which it walks
-    Ref<SceneObject> minionDestinationPivot;       // a post of its own, for a unit summoned to a position
+    Ref<SceneObject> minionDestinationPivot;       // created for a unit that is summoned to a position
     bool isConsumed = false;                       // it is out of this battle, for example defeated
     bool isCounted = false;                        // "UnitFade" was reported; kill counters ignore repeats
     std::string masterSID;                         // SID of the unit that summoned it; empty for others
 
-    // Find the unit's post and give it a body, unless it has one. SummonInitialize is for summoned and revived units.
+    // Find the unit's post and create its body, if it has no body yet. SummonInitialize is for summoned and revived
+    // units.
     Coroutine Initialize(Deck& deck);
     Coroutine SummonInitialize(Unit& parent, Vector3 position, MinionDestinationType destinationType);
     void Activate();
@@ -153,9 +154,10 @@ public:
     void ReportFade();
     // Disposes all summoned units. Takes several frames if there are many.
     static Coroutine DisposeAllMinions();
-    // Clear all modifiers of the flags below. The game doesn't need these: flags end with the buffs that set them.
+    // Remove all modifiers from the unit's flags, such as `isStunned`. The game never calls these functions, because
+    // buffs and items remove their own modifiers.
     void ResetBattleFlags();
-    void ResetManagedFlags();
+    void ResetManagedFlags();      // only hasAutoCastEquip and canSkillCooltimeResetOnKill
     void PlayJoinedNotice() const; // "… has joined"; nothing calls it yet
 
     Vector3 position() const; // position of the body; without one, far below the battlefield

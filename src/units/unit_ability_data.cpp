@@ -62,7 +62,7 @@ void UnitAbilityData::AddAllPassives()
 {
     if (std::exchange(arePassivesOn, true)) return;
     ForEach([&](Ability& ability) { UnitEffectExtension::AddTo(ability.passiveList, unit.data.managed); });
-    // Only these two can have effects on the whole faction.
+    // Only the attack and the skill can have effects on the whole faction.
     UnitFaction* faction = unit.faction();
     for (const Ref<Ability>& ability : {attack, skill})
         if (faction && ability) UnitEffectExtension::AddTo(ability->passiveList, *faction);

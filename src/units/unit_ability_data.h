@@ -1,5 +1,5 @@
-// The abilities of one unit, grouped by what fires them. Where the unit has none, the list is empty or the
-// single ability `nullptr`.
+// The abilities of one unit, grouped by what fires them. If the unit has no ability of a group, the list is
+// empty, or the single ability is `nullptr`.
 #pragma once
 
 #include "core/ability_enums.h"

@@ -87,7 +87,7 @@ public:
         Set(faction);
     }
 
-    // The saved records of the attributes' values. Each is `nullptr` if the value has none.
+    // The saved records of the attributes' values. Each is `nullptr` if the value has no record.
     struct Entity {
         UnitFaction* faction;
         UnitRarity* rarity;

@@ -1,5 +1,6 @@
-// One table for each attribute of units, with a saved record for each of its values: every race, every rank and so on.
-// These tables have no file: their rows come from the enumerations. The table of factions is in unit_faction.h.
+// The tables of units' attributes, such as UnitRaceTable. Each value of an attribute, such as Orc, has a row and a
+// saved record. The rows are made from the enumerations, not read from a file. The table of factions is in
+// unit_faction.h.
 #pragma once
 
 #include "core/unit_enums.h"
@@ -37,7 +38,7 @@ public:
     {}
 
     Name name() const { return this->reference->name; }
-    const TranslationData& translation() const { return this->reference->translation; } // only ranks have one
+    const TranslationData& translation() const { return this->reference->translation; } // only compiles for ranks
     std::uint64_t killCount() const { return this->snapshot->count_kill; }
     void AddKillCount() override
     {
@@ -74,7 +75,7 @@ protected:
 
 class UnitRankReference : public UnitAttributeReference<UnitRankName> {
 public:
-    TranslationData translation; // includes the rank's colour
+    TranslationData translation; // the rank's title, description and colour
 
     void SubInitializeData(const InstanceScheme& row) override;
 };

@@ -4,7 +4,8 @@
 #include "core/leveling_value.h"
 #include "units/unit_stats.h"
 
-// The four stats that grow with the unit's grade and level. Every change of one becomes its base value in `managed`.
+// The four stats that grow with the unit's grade and level. When one of them changes, its new value
+// becomes the base value of the same stat in `managed`.
 class UnitLevelingData : public UnitSubClass {
 public:
     explicit UnitLevelingData(Unit& unit);
@@ -24,7 +25,7 @@ public:
     explicit UnitDataControl(Unit& unit);
 
     UnitLevelingData leveling;
-    UnitPropertyData managed; // modified by items, passive abilities and placed areas
+    UnitPropertyData managed; // modified by items, passive abilities and `Place` projectiles
     UnitPropertyData buffed;  // also modified by buffs, until the unit is activated again
     UnitBattleData finalized;
 

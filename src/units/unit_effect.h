@@ -28,12 +28,12 @@ struct UnitEffectReferenceDisplayData {
 class UnitEffectReference : public InstanceReference {
 public:
     std::string model;
-    std::string group; // an item draws its options from groups, weighted by `chance`
-    int chance = 0;
+    std::string group; // an item draws at most one of its random extra effects from each group
+    int chance = 0;    // relative probability that an item draws this effect
     Rarity rarity = Rarity::None;
     IconData icon;
     TranslationData translation;
-    std::string textFormat, rangeTextFormat; // terms of texts for one amount, and for a range of amounts
+    std::string textFormat, rangeTextFormat; // translation terms for one amount, and for a range of amounts
     std::string valueFormat;                 // number format of the amount; if it is empty, no amount is shown
     UnitEffect::Scope scope = UnitEffect::Scope::Self;
     bool isNuff = false; // harmful
@@ -90,6 +90,6 @@ struct UnitEffectExtension {
     static std::string ToKeyText(const UnitEffectReference& effect);
     // Returns the amount as players see it, such as "25%"; empty if the effect shows no amount.
     static std::string ToValueText(const UnitEffectReference& effect);
-    // Returns the lowest and the highest of some amounts, such as "10–25%", or only one if both look the same.
+    // Returns the range from the lowest to the highest amount, such as "10–25%"; a single amount if both look the same.
     static std::string ToValueMinMaxText(const UnitEffectReference& effect, const std::vector<std::string>& values);
 };

@@ -80,8 +80,8 @@ float UnitExtension::ToDamageMatrixFactor(const UnitModelAttributeData& caster, 
 
 // --- the battleground
 
-// Returns the box in which units can be seen; empty without a battlefield. In sieges it reaches further back, to
-// include the enemies around the nest.
+// Returns the box in which units can be seen; `nullopt` if there is no battlefield. In sieges the box reaches further
+// back, to include the enemies around the nest.
 static std::optional<Bounds> Battleground()
 {
     static constexpr float nestDepth = 5.5f; // metres by which the box reaches further back

@@ -28,7 +28,7 @@ public:
     const std::string& SID() const; // SID of the item in the slot; empty if there is none
     Item* value() const;            // `nullptr` if the slot is empty or its item no longer exists
     // Puts an item into the slot and removes it from its old slot in this deck. `nullptr` empties the slot. Without
-    // `save`, the change is saved together with the faction's next one.
+    // `save`, this change is only saved when the faction is saved the next time.
     void SetValue(Item* item, bool save = true);
     std::string ToString() const;
 

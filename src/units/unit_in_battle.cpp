@@ -19,8 +19,8 @@
 #include <stdexcept>
 
 namespace {
-// Loads the body's template and clones it for the unit. Meanwhile the unit may have been disposed, or another call may
-// have given it a body.
+// Loads the body's template and clones it for the unit. Creates no body if the unit is disposed while the template
+// loads, or if another call has already created one.
 Coroutine GiveBody(Ref<Unit> unit, Vector3 position, Quaternion rotation)
 {
     if (unit->figure) co_return;

@@ -1,6 +1,5 @@
-// How a unit plays a motion: the animator state and its duration, which abilities its hit events fire, and how the unit
-// moves meanwhile.
-// An empty motion does nothing.
+// A motion of a unit: which animator state to play and for how long, which ability the clip's hit events fire, and how
+// the unit moves meanwhile. A motion without a state does nothing.
 #pragma once
 
 #include "core/figure_enums.h"

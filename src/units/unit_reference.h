@@ -30,8 +30,8 @@ struct UnitMotionData {
     UnitMotion idle, move;
 };
 
-// The values that the details of a unit show before the player owns it: those of level 1 and grade 0. Each function
-// takes a number format and returns the text.
+// The values at level 1 and grade 0, which screens show for units that the player doesn't own. Each function takes a
+// number format and returns the value as a text.
 struct UnitReferenceDisplayData {
     explicit UnitReferenceDisplayData(const UnitReference& reference);
 
@@ -50,15 +50,15 @@ public:
     bool isDefault = false, isPotential = false; // no rule reads these
     bool isInitial = false;                      // new players get the unit, at `initialLevel` and in the initial deck
     int initialLevel = 0;
-    std::string initialDeckSID; // the SID of the initial deck, or the beginning of it
+    std::string initialDeckSID; // the beginning of the initial deck's SID
     int initialDeckSlotIndex = 0;
     UnitModelAttributeData attribute;
     float vision = 0; // how many metres it sees
     UnitSpeedData speed;
     UnitMotionData motion;
     float recovery = 0;
-    // Read the baseValue() of this and the other LevelingFloats, which is for grade 0 and level 1. Their value() is
-    // lower, because their own level is 0.
+    // For this and the other LevelingFloats, read baseValue(), the value at grade 0 and level 1. Don't read value(),
+    // which is lower because it is for level 0.
     LevelingFloat power;
     float attackPowerFactor = 0, skillPowerFactor = 0;
     LevelingFloat penetration;

@@ -22,6 +22,7 @@ public:
     Context context() const override { return Context::Unit; }
     bool Fits(const Unit& unit) const override;
     bool IsConsumable(const Unit& unit) const override;
-    // Returns whether the player has enough suitable heroes that aren't in `taken`, and adds these to `taken`.
+    // Returns whether the player has `count` suitable heroes that aren't in `taken` yet. Adds the heroes that it finds
+    // to `taken`, so that the next requirement can't count them again.
     bool IsConsumable(std::vector<const Unit*>& taken) const;
 };

@@ -1,6 +1,6 @@
 // The stats of a unit, such as its power and health. Each stat has three stages:
 //
-//   unit.data.managed[UnitStat::power]      with level, items, passive abilities and placed areas
+//   unit.data.managed[UnitStat::power]      with level, items, passive abilities and `Place` projectiles
 //   unit.data.buffed[UnitStat::power]       with buffs as well
 //   unit.data.finalized[UnitStat::power]    the result, a plain float for the rules of battles
 //

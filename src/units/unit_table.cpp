@@ -40,7 +40,7 @@ void UnitReference::SubInitializeData(const InstanceScheme& row)
         return LevelingFloat(base, upgrading, 0, leveling, 0);
     };
 
-    // Own() ignores the row's parents: they mustn't lend it their name.
+    // Own() ignores the row's parents, so that a row never inherits their names.
     model = row.Own("model");
     MID = FormatText("{0}_{1}_{2}_{3}", model, row.Own("star").text, row.Own("attribute_rarity").text,
                      row.Own("attribute_rank").text);

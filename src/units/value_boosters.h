@@ -55,7 +55,7 @@ private:
 };
 
 // The circumstance under which a factor counts: the element of the hit or, from `weak` on, the opponent's condition or
-// rank.
+// rank. `all` always counts.
 ENUM(ContextualFactor, all, physical, fire, ice, lightning, earth, light, dark, weak, weaken, slowed, entangled,
      stunned, stopped, stonized, bleeding, burning, chilling, frozen, shocked, poisoned, sentenced, blind, silent,
      attracted, panicked, confused, berserked, possessed, taunted, teleport, summon, kidnapped, revive, minion, uber,
@@ -90,7 +90,7 @@ public:
             if (*clamp) return (*clamp)(value);
         return value;
     }
-    float ToBattleScoreFactor() const; // only counts `all` and the mean of the elements
+    float ToBattleScoreFactor() const; // 1 + `all` + the mean of `physical` to `dark`
     void Set(ContextualFactor factor, float value)
     {
         float& field = values[static_cast<int>(factor)];

@@ -146,7 +146,7 @@ UIFloatingDamage* UIFloatingDamage::Play(Vector3 worldPosition, const std::strin
 
 void UIFloatingDamage::FadeNeighbors()
 {
-    constexpr float faded = 0.8f; // a neighbour skips to this share of its time
+    constexpr float faded = 0.8f; // numbers nearby skip to this share of their duration, to disappear sooner
     constexpr Vector2 room{90, 70};
     const Vector3 place = object().WorldPosition();
     for (const auto& other : object().Parent()->Children()) {

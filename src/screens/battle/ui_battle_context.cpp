@@ -54,7 +54,8 @@ const UIBattleContext::ModeRules UIBattleContext::speedUpRules{
 };
 
 static constexpr int videosForGems = 5, gems = 200;
-static constexpr int mostPortions = 4; // while the time of this many videos is left, the player can't watch another one
+// A video adds time to a mode. No more videos are offered while the time of this many videos is left.
+static constexpr int mostPortions = 4;
 
 void UIBattleContext::ToggleObject::Toggle(bool value)
 {
