@@ -240,7 +240,7 @@ bool FigureState::TryCastAttack()
 
 void FigureState::OnMotionHit(const AnimationEvent& event)
 {
-    // A motion "Cast_Begin" may lead on to the animator's state "Cast": hits of both count.
+    // The animator may go on from "Cast_Begin" to the state "Cast". The hits of both belong to the motion "Cast_Begin".
     const std::string& name = motion.state;
     if (name.empty() || motion.ability == MotionAbilityType::None) return;
     if (event.state.IsName(name) || event.state.IsName(StringManipulationExtension::Replace(name, "_Begin", "")))

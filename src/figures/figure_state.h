@@ -69,8 +69,8 @@ protected:
     void UpdateMovement(float stoppingDistance) const;
 
 private:
-    // Pays for the ability if this is the state in which it is paid. Returns false if the unit can't pay, or if the
-    // ability's summons have no room.
+    // Pays for the ability if its cost is due in this state. Returns false if the unit's faction has too little energy,
+    // or if the battlefield has no room for the units that the ability summons.
     bool TryAbilityCostConsume() const;
     // Returns whether the ability can be used on the current target or, if not, on another one in sight, which becomes
     // the target.

@@ -26,7 +26,7 @@ public:
 
     UnitLevelingData leveling;
     UnitPropertyData managed; // modified by items, passive abilities and `Place` projectiles
-    UnitPropertyData buffed;  // also modified by buffs, until the unit is activated again
+    UnitPropertyData buffed;  // also modified by buffs; activating the unit removes these modifiers
     UnitBattleData finalized;
 
     // Sets the base values of all stats from the unit's definition, grade and level.

@@ -34,7 +34,7 @@ struct UnitExtension {
     static UnitRelationName ToFactionRelation(const Unit& caster, const Unit* target);
     // Returns whether an ability for `relation` may have this target. `All` includes everybody, and `Ally` the caster.
     static bool CheckTargetIsInRelation(UnitRelationName target, UnitRelationName relation);
-    // Returns how much more than usual one kind of unit hits or heals another: 0.2 means 20 % more.
+    // Returns the extra damage or healing that one kind of unit gives another, as a share: 0.2 means 20 % more.
     static float ToDamageMatrixFactor(const UnitModelAttributeData& caster, const UnitModelAttributeData& target,
                                       bool isHeal);
 
