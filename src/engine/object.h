@@ -26,7 +26,7 @@ public:
     // Returns how often CancelCoroutines() was called. A coroutine that started at a lower number is cancelled.
     std::uint32_t coroutineGeneration() const { return generation; }
 
-    // Shared by an object and all its handles. Deleted when the last of them is gone.
+    // Shared by an object and every LifeHandle to it, and deleted with the last of them.
     struct Life {
         Object* object; // `nullptr` once the object is deleted
         std::size_t handles;

@@ -24,7 +24,8 @@ public:
     // Writes all changes in one transaction. Called automatically at the end of each frame, and when the game pauses or
     // quits.
     static void Flush();
-    // Writes all changes and waits until they are safe from a power cut. Call it while a mask covers the screen.
+    // Writes all changes and waits until they are safe from a power cut. That takes time, so call it while a mask
+    // covers the screen.
     static void Sync();
     // Loads all values again and discards changes that weren't written. Called automatically when preferences are first
     // used.

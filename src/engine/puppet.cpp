@@ -135,7 +135,8 @@ float Puppet::DistanceTo(Vector2 point) const
 void Puppet::Turn(float seconds)
 {
     constexpr float secondsOfPain = 0.22f;
-    if (hurt > 0) hurt = std::max(0.0f, hurt - GameTime::delta / secondsOfPain); // ignores the figure's own clock
+    // The recoil ends even while the figure's own clock is stopped.
+    if (hurt > 0) hurt = std::max(0.0f, hurt - GameTime::delta / secondsOfPain);
     // A figure whose object faces towards the camera or away from it doesn't turn.
     const Quaternion rotation = object().WorldRotation();
     const float ahead = turns ? (rotation * Vector3{0, 0, 1}).x : 0;

@@ -51,8 +51,8 @@ class Puppet : public Behaviour {
     std::vector<Piece> pieces; // from back to front
     std::vector<Follower> followers;
 
-    // Shows the clip's pose at `time`, in seconds, rounded to one of this many steps. So each pose is drawn only once,
-    // and all figures of the same kind share the drawing.
+    // Shows the clip's pose at `time`, in seconds. Divides the clip into `posesInClip` steps and rounds `time` to the
+    // nearest one, so that each pose is drawn only once and all figures of the same kind share the drawing.
     static constexpr int posesInClip = 24;
     void Pose(const AnimationClip& clip, float time);
     // Turns the figure to the left or right, depending on where its object faces. Call it in every frame.
@@ -63,7 +63,7 @@ class Puppet : public Behaviour {
 
     // Makes the figure recoil and light up for a moment, as after a hit.
     void Hurt() { hurt = 1; }
-    float hurt = 0; // sinks from 1 to 0 during that moment
+    float hurt = 0; // 1 right after Hurt(), then sinks to 0
 
     // Returns a drawing of the figure in its current pose. `box` is its place relative to the feet. With `white`,
     // returns its white silhouette, which can be tinted and drawn over the figure.
@@ -80,10 +80,10 @@ class Puppet : public Behaviour {
     std::string FieldProblem() const override;
 
 private:
-    // The values of an AnimationClip::Track for one joint.
+    // How the clip moves a joint in the current pose. AnimationClip::Track explains the values.
     struct Bend {
         float turn = 0, x = 0, y = 0, width = 1, height = 1;
-        bool isOver = false; // drawn in front of the others
+        bool isOver = false; // draws the joint's pieces in front of all others
     };
     // Maps the points of a joint's pieces to their places in the current pose.
     struct Placing {
@@ -105,9 +105,9 @@ private:
     std::vector<Bone> bones; // the joints, with their parents as indices
     std::vector<Bend> bends;
     std::vector<Placing> placings;
-    std::vector<int> pieceBones, followerBones; // indices of their joints
-    // The index of the joint with a name, or -1. puppet.cpp numbers the names; a joint whose number is too high for
-    // this array never moves.
+    std::vector<int> pieceBones, followerBones; // for each piece or follower, the index of its joint
+    // The index of each joint in `bones`, by the number that puppet.cpp gives the joint's name; -1 if the figure has no
+    // such joint. A joint whose number is too high for this array never moves.
     std::array<signed char, 64> boneOfName{};
     Ref<Picture> sheet;
     const AnimationClip* clip = nullptr; // the current pose is number `pose` of this clip

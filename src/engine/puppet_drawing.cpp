@@ -36,8 +36,8 @@ struct Kept {
 auto& kept = *new KeptDrawings<Key, Kept>;
 auto& sheets = *new KeptDrawings<std::pair<const Picture*, int>, Pixels>; // the pictures that contain the pieces
 
-// Figures are drawn only in certain sizes: every fourth is twice as large. Otherwise a figure that comes nearer would
-// need a new drawing in every frame. Size 0 has one pixel per unit.
+// Figures are drawn only in certain sizes. Otherwise a figure that comes nearer would need a new drawing in every
+// frame. Size 0 has one pixel per unit, size 4 two, size 8 four, and so on.
 constexpr float stepsInDouble = 4;
 float Scale(int size)
 {
@@ -173,8 +173,8 @@ const Kept* FindNeighbour(const Key& key)
 }
 }
 
-// Returns the size to draw. Keeps the last one as long as it is about right, because all figures change their size a
-// little when the picture shakes.
+// Returns the size in which to draw the figure. Keeps the previous size as long as it is about right, because all
+// figures grow and shrink a little when the camera shakes.
 int Puppet::SizeFor(float pixelsPerUnit)
 {
     const float wanted = std::log2(pixelsPerUnit) * stepsInDouble;

@@ -8,8 +8,8 @@
 #include <vector>
 
 namespace {
-// An update that is stopped leaves a null pointer until the end of UpdateAll(). The list is never deleted, because
-// widgets that are destroyed when the process exits still use it.
+// A stopped update leaves a null pointer in this list, which the next UpdateAll() removes. The list is never deleted,
+// because widgets that are destroyed when the process exits still use it.
 std::vector<RealTimeUpdate*>& running = *new std::vector<RealTimeUpdate*>;
 }
 

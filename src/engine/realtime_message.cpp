@@ -3,8 +3,8 @@
 #include "engine/utf8.h"
 
 // The format of a message: one byte for the operation, then the values. Each value has a byte for its code, a letter
-// for its type, and four bytes for the number, lowest byte first. For a text, this number is its length, and its bytes
-// follow.
+// for its type, and a number of four bytes, lowest byte first. For a text, this number is the length, and the text
+// follows.
 static constexpr char numberKind = 'i', textKind = 't';
 
 static void AppendNumber(std::string& bytes, std::uint32_t number)

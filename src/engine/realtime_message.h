@@ -1,5 +1,5 @@
-// A message between a RealtimePeer and a RealtimeServer. It consists of a number for the operation, and of values, each
-// of which also has a number.
+// A message between a RealtimePeer and a RealtimeServer: the code of an operation, and values that are numbers or
+// texts. Each value has a code, too, which says what it means.
 #pragma once
 
 #include <cstdint>

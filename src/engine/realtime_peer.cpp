@@ -20,7 +20,7 @@ namespace {
 // address.
 constexpr std::size_t mostConnections = 4000;
 constexpr std::size_t mostOfAddress = 400; // several players may share an address
-constexpr std::ptrdiff_t mostOfPort = 4;   // a player needs one, but earlier ones may not have been closed yet
+constexpr std::ptrdiff_t mostOfPort = 4;   // a player needs one, but their earlier connections may still be open
 // How much an address may send in a second. Each datagram counts 1. One that opens a connection or brings a request
 // counts 10 more. So a player who connects, sends one request and disconnects uses 26.
 constexpr int mostTraffic = 25'000, weightOfWork = 10;
@@ -47,7 +47,7 @@ Host CreateHost(const ENetAddress* address, std::size_t peers, std::size_t longe
     return host;
 }
 
-// Returns a number for the name of an application. A server compares it with its own.
+// Returns a number for the name of an application. A server only accepts clients with the same number.
 enet_uint32 ApplicationCode(const std::string& application)
 {
     ENetBuffer buffer{const_cast<char*>(application.data()), application.size()};

@@ -194,7 +194,7 @@ bool RecordDatabase::OpenPages(std::string& pages)
 
 std::int64_t RecordDatabase::ReadingBudget(std::uintmax_t fileSize)
 {
-    // Reading an intact file uses less than 2 of the budget for each byte. The rest is for finding records behind
+    // Reading an intact file uses less than 2 units of the budget for each byte. The rest is for finding records behind
     // damaged pages.
     return 5'000'000 + 2 * static_cast<std::int64_t>(fileSize);
 }

@@ -12,7 +12,7 @@
 namespace files = std::filesystem;
 
 static constexpr int pauseBeforeRetry = 1000;          // milliseconds
-static constexpr const char* asideFile = "Unreadable"; // has copies of the records that were set aside
+static constexpr const char* asideFile = "Unreadable"; // the file name under which SetAside() saves its copies
 
 RecordStore::RecordStore(std::string name, int layout) : name(std::move(name)), layout(layout)
 {
@@ -189,8 +189,8 @@ bool RecordStore::ReadFrom(RecordDatabase& source)
 }
 
 // Reads the records that SQLite can't find any more. The first page is the same in all saves, so it's replaced by the
-// first page of a new database. The second page leads to all others. If it is damaged, each of the others takes its
-// place in turn, as if that were the only page with records.
+// first page of a new database. The second page leads to all others. If it is damaged, each other page is put in its
+// place in turn, and read as if it were the only page with records.
 void RecordStore::ReadPageByPage()
 {
     constexpr char pageOfRecords = 13, pageOfLinks = 5; // the first byte of a page is its type

@@ -1,5 +1,6 @@
-// Keeps records in memory and saves them in a database. A record is a text with the name of a file and a tag. The saves
-// of an account are one store (save_package.h), the preferences are another.
+// Keeps records in memory and saves them in a database. A record is a text that is found by the name of a file and a
+// tag. Such a file isn't on the disk: it is only a group of records. The saves of an account are one store
+// (save_package.h), the preferences are another.
 //
 //   - The changes of a frame are written in one transaction. If the game is killed, all of them are saved or none.
 //   - Changes that can't be written stay in memory, and the game tries again.

@@ -162,8 +162,8 @@ bool SavePackage::DeleteFolder(const std::string& folder)
 {
     if (writingStopped || !isFolderName(folder)) return false;
     OpenFolders().erase(folder);
-    // First renames the folder, which takes a single step. If the game was killed during the deletion, the rest of the
-    // folder would otherwise look like a save.
+    // Rename the folder first. Otherwise, if the game is killed during the deletion, the remaining files would look
+    // like a save.
     const std::string doomed = FolderPath("..deleted");
     std::error_code error;
     files::remove_all(doomed, error);

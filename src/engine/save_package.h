@@ -22,6 +22,7 @@ public:
     static std::optional<std::string> Load(const std::string& file, const std::string& tag);
     // Returns whether the file has any records. If its database can't be opened, returns true to be safe.
     static bool Exists(const std::string& file);
+    // Returns whether the file has a record with this tag. If its database can't be opened, returns false.
     static bool Exists(const std::string& file, const std::string& tag);
     // Returns whether records in the folder of this file were lost or set aside, and the player doesn't know yet. Call
     // ForgetDamage() after showing them a message.

@@ -141,7 +141,8 @@ bool RecordReader::ReadEnum(int& value)
 bool RecordReader::ReadCount(std::size_t& count)
 {
     std::uint32_t number = 0;
-    // Each element takes at least one byte. A higher count must be damaged, and would create countless elements.
+    // Each element takes at least one byte. So a count above the number of remaining bytes is damaged, and would create
+    // countless elements.
     if (!ReadNumber('n', number) || number > rest.size()) return false;
     count = number;
     return true;

@@ -152,8 +152,8 @@ void SceneObject::SetActive(bool active)
 void SceneObject::RefreshActivity()
 {
     const bool active = activeSelf && !dying && parent && parent->activeInTree;
-    // If the object was and stays active, there is nothing to do. If it stays inactive, its OnDisable hooks may still
-    // have to run: another hook may have moved it while its ancestor was being deactivated.
+    // If the object was active and still is, there is nothing to do. If it was inactive and still is, its OnDisable
+    // hooks may still have to run: another hook may have moved it while its ancestor was being deactivated.
     if (active && activeInTree) return;
     // List the objects first, because their hooks may add, move and destroy any of them.
     std::vector<SceneObject*> tree;
@@ -167,7 +167,8 @@ void SceneObject::RefreshActivity()
         }
 }
 
-// Sets `activeInTree` of this object and of all below it that aren't inactive themselves, and adds them to `tree`.
+// Sets `activeInTree` of this object and of everything below it, and adds these objects to `tree`. Leaves out children
+// that SetActive() has deactivated, with everything below them.
 void SceneObject::SpreadActivity(bool active, std::vector<SceneObject*>& tree)
 {
     activeInTree = active;

@@ -36,7 +36,7 @@ public:
 
     // --- work that takes several frames. It continues while the behaviour is inactive. It is cancelled when the
     // behaviour is destroyed or returns to a SpawnPool, and by CancelCoroutines().
-    void StartCoroutine(Coroutine coroutine); // runs the coroutine up to its first wait before it returns
+    void StartCoroutine(Coroutine coroutine); // immediately runs the coroutine up to its first wait
     void CallLater(float seconds, std::function<void()> operation); // calls `operation` after this much game time
 
     virtual void OnWake() {}

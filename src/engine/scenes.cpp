@@ -38,7 +38,7 @@ void LoadWaitingScenes()
         });
         if (entry != scenes.end())
             entry->top = &top;
-        else // while waking, it has loaded another scene in its place
+        else // while waking, the scene was unloaded or replaced
             Destroy(top);
     }
     std::erase_if(scenes, [](const Scene& scene) { return !scene.isWaiting && !scene.top; });

@@ -12,8 +12,8 @@ public:
     static void Load(const std::string& name);
     // Adds a scene at the beginning of the next frame, and keeps the others.
     static void LoadAdditively(const std::string& name);
-    // Starts to draw the pictures of a scene's `Texture` widgets in background threads. Loading the scene then doesn't
-    // stop the game for them.
+    // Starts to draw the pictures of a scene's `Texture` widgets in background threads, so that the game doesn't freeze
+    // while it loads the scene.
     static void PrepareAsync(const std::string& name);
     // Destroys the scene's objects except the permanent ones. Does nothing if the scene isn't loaded.
     static void Unload(const std::string& name);

@@ -71,7 +71,7 @@ void Screen::ChooseHeight(int width, int height)
 {
     static bool isChosen = false;
     if (std::exchange(isChosen, true)) return;
-    constexpr float step = 20; // a window that is a pixel too high still gets the usual height
+    constexpr float step = 20; // rounds down, so that a window that is a pixel too high gets the usual height
     const float wanted = size.x * static_cast<float>(height) / static_cast<float>(width);
     size.y = std::clamp(std::floor(wanted / step) * step, shortest, longest);
     area = {-size.x / 2, -size.y / 2, size.x, size.y};
@@ -251,7 +251,8 @@ bool Screen::SavePicture(const std::string& path)
         Log::Error(path + ": no picture without a screen");
         return false;
     }
-    Draw(); // after this, widgets that have just stopped moving are drawn sharply
+    // Draw twice: widgets that have just stopped growing or shrinking are only sharp in the second drawing.
+    Draw();
     Draw();
     SDL_Surface* picture =
         SDL_CreateRGBSurfaceWithFormat(0, ScreenPlace::drawn.w, ScreenPlace::drawn.h, 32, SDL_PIXELFORMAT_ARGB8888);

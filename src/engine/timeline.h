@@ -12,7 +12,8 @@ class ScaledClock : public Behaviour {
     float localTimeScale = 1; // 2 is twice as fast
     bool paused = false;
 
-    // Returns the speed including that of the clock above; 0 while either is paused.
+    // Returns the resulting speed. For a local clock, that is its own speed times the speed of the global clock. It is
+    // 0 while either is paused.
     float timeScale() const;
     // Returns the duration of the current frame by this clock, in seconds.
     float deltaTime() const;
