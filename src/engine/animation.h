@@ -54,9 +54,9 @@ struct AnimationClip {
         std::string part;        // the joint's name
         Curve turn;              // degrees, counterclockwise
         Curve x, y;              // units of the drawing, added to the joint's place
-        Curve width, height;     // factors for the size
-        Curve over;              // above 0, the joint's pieces are drawn in front of all others
-        mutable int number = -1; // a number for `part`, with which puppets find the joint faster
+        Curve width, height;     // factors for the joint's size
+        Curve over;              // while it is above 0, the joint's pieces are drawn in front of all others
+        mutable int number = -1; // cached by puppets, which find the joint faster by a number than by its name
         FIELDS(part, turn, x, y, width, height, over)
     };
     struct Event {
@@ -97,7 +97,7 @@ class AnimatorController : public DataAsset {
     };
 
     // Another controller or `nullptr`. Its clips are available here, too, unless this controller has one of the same
-    // name. Its parameters and its states are only used if this controller lists none.
+    // name. Its parameters are used if this controller lists no parameters, and its states if it lists no states.
     Ref<AnimatorController> base;
     std::vector<AnimatorParameter> parameters;
     std::vector<State> states; // the first is the default

@@ -13,8 +13,8 @@ DEFINE_CLASS(PlayState)
 void Animator::OnWake()
 {
     if (!controller) return;
-    // Clips() promises that clips are never deleted. Resources only releases assets without a Ref, so keep one to each
-    // controller.
+    // Clips() promises that clips are never deleted. Resources only releases assets without a Ref, so keep a Ref to
+    // each controller.
     static std::vector<Ref<AnimatorController>>& used = *new std::vector<Ref<AnimatorController>>;
     if (std::find(used.begin(), used.end(), controller) == used.end()) used.push_back(controller);
 
@@ -66,7 +66,7 @@ bool Animator::Play(std::string_view state, float)
 
 void Animator::Begin(const Playing& next)
 {
-    // Stop the last state's repeating tweens, which would never end.
+    // Stop the previous state's repeating tweens, which would never end.
     if (now.tweens)
         for (const Ref<Tweener>& tween : now.tweens->tweens)
             if (tween && tween->repeat != Repeat::Once) {

@@ -66,7 +66,7 @@ class Animator : public Behaviour, private RealTimeUpdate {
     std::vector<TweenState> states;
 
     // Plays a state from its beginning. Restarting the playing state isn't reported to listeners. Returns false if
-    // there is no such state. `crossFade` has no effect, since figures are drawn in fixed poses.
+    // there is no such state. `crossFade` has no effect: a puppet can't show anything between the poses of two clips.
     bool Play(std::string_view state, float crossFade = 0);
     // Returns the playing state. It changes as soon as Play() is called.
     AnimatorStateInfo CurrentState() const;
@@ -122,14 +122,14 @@ private:
     AnimatorParameter* Find(std::string_view parameter, AnimatorParameterKind kind);
     const AnimatorParameter* Find(std::string_view parameter, AnimatorParameterKind kind) const;
 
-    Playing now, reported; // the playing state, and the last one that listeners were told about
+    Playing now, reported; // the playing state, and the state that was last reported to listeners
     int plays = 0;         // counts the calls of Begin(), to notice whether a listener has played another state
     std::vector<AnimatorParameter> parameters;
     int speedScale = -1; // the index of "SpeedScale" in `parameters`, or -1
     Ref<Timeline> timeline;
     Ref<Puppet> puppet;
     float speed = 1;
-    float phase = 0; // shifts the loops of this figure, so that not all figures breathe in step
+    float phase = 0; // where looping clips begin, in clip lengths; varies, so that figures don't move in step
 };
 
 // Plays a state of the animator on the same object. Templates bind its handler Play, for example to a button.

@@ -20,8 +20,8 @@
 #include <utility>
 
 namespace {
-// A picture that grows or shrinks needs many drawings of different sizes. Each new one deletes those that haven't been
-// used for this many seconds.
+// A picture that grows or shrinks needs many drawings of different sizes. Each new drawing deletes those that haven't
+// been used for this many seconds.
 constexpr double secondsWhileItGrows = 2;
 
 bool isVector(const std::string& file)

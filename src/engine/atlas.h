@@ -23,7 +23,8 @@ public:
     // if there is no such file.
     static Picture* Find(const std::string& path);
 
-    // Returns the size that the file specifies, in units. A damaged SVG ends the game; a damaged PNG has size zero.
+    // Returns the size that the file specifies, in screen units. A damaged SVG ends the game; a damaged PNG has size
+    // zero.
     Vector2 Size() const;
 
     // Draws the picture in this size, in pixels, unless it is cached. Returns `nullptr` on failure. A PNG keeps its own

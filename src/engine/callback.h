@@ -58,7 +58,7 @@ public:
 private:
     // Keep this small: an event may go through thousands of callbacks.
     LifeHandle life;
-    std::shared_ptr<void> target; // what to call. Owns a lambda, but not an object or a free function
+    std::shared_ptr<void> target; // the lambda, object or free function to call; only a lambda is owned
     Thunk thunk = nullptr;
 };
 

@@ -29,7 +29,7 @@ class SceneObject;
 struct FieldContext {
     SceneObject* object = nullptr; // the object with the field; with `isArgument`, the one that <Use> inserts
     SceneObject* root = nullptr;   // the top object of the template
-    bool isArgument = false;       // the text comes from an attribute of <Use>
+    bool isArgument = false;       // the text comes from an attribute of <Use> (see template.h)
     std::string problem;           // set by ReadField if it can say more than that the text is malformed
 };
 

@@ -15,7 +15,7 @@ std::vector<Collider*> colliders; // all that are active
 bool Collider::Meets(const Collider& other) const
 {
     if (!WorldBounds().Meets(other.WorldBounds())) return false;
-    // A sphere meets another collider if the other's nearest point lies within the radius.
+    // A sphere meets another collider if the nearest point of that collider lies within the sphere's radius.
     const auto* sphere = dynamic_cast<const SphereCollider*>(this);
     const Collider* second = &other;
     if (!sphere) {

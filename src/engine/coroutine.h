@@ -18,8 +18,8 @@
 #include <vector>
 
 struct NextFrame {};
-struct FrameEnd {}; // after this frame is drawn
-struct Seconds {    // of game time, and at least until the next frame
+struct FrameEnd {}; // waits until this frame has been drawn
+struct Seconds {    // waits for this much game time, but at least until the next frame
     explicit Seconds(float seconds) : seconds(seconds) {}
     float seconds;
 };
@@ -65,7 +65,7 @@ public:
 private:
     friend struct Coroutine::promise_type;
     std::vector<Coroutine> stack; // each awaits the one after it
-    Coroutine awaited;            // the next to go on the stack, or empty
+    Coroutine awaited;            // the coroutine to put on the stack next, or empty
     Wait wait = Wait::NextFrame;
     double wakeTime = 0; // in game time; until then, Step() does nothing
 };

@@ -49,7 +49,7 @@ std::vector<std::unique_ptr<GlyphPage>> pages;
 // A font file, which stays mapped into memory until the process ends. All sizes share it.
 struct Typeface {
     std::string_view data; // empty if no typeface was found
-    int number = 0;        // its index in the file, which may contain several
+    int number = 0;        // the typeface's index in the file, which may contain several
 };
 
 std::string_view Map(const char* path)
@@ -73,7 +73,7 @@ Typeface FindTypeface()
     // Use a configuration of our own. Libraries that draw window frames may be using the process's common one.
     FcConfig* config = FcInitLoadConfigAndFonts();
     FcPattern* pattern = FcNameParse(reinterpret_cast<const FcChar8*>(wanted));
-    FcConfigSubstitute(config, pattern, FcMatchPattern); // not FcDefaultSubstitute, which may load the common one
+    FcConfigSubstitute(config, pattern, FcMatchPattern); // FcDefaultSubstitute might load the common one
     FcResult result{};
     FcPattern* found = FcFontMatch(config, pattern, &result);
     FcCharSet* characters = nullptr;

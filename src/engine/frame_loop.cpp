@@ -59,8 +59,8 @@ private:
     bool hasGaps = false;
 };
 
-// The object to which a coroutine or timer belongs, or `nullptr`. When the object is destroyed or its
-// CancelCoroutines() is called, they are cancelled.
+// The object to which a coroutine or timer belongs, or `nullptr`. Destroying the object or calling its
+// CancelCoroutines() cancels the coroutine or timer.
 class Host {
 public:
     Host(const Object* object) : object(object), life(object), generation(object ? object->coroutineGeneration() : 0) {}
@@ -276,7 +276,7 @@ void FrameLoop::EndBehaviour(Behaviour& behaviour)
     const auto call = [&](void (Behaviour::*hook)()) {
         RunSafely(behaviour.Class().name, [&] { (behaviour.*hook)(); });
     };
-    const bool wasAwake = std::exchange(behaviour.awake, false); // now its last hooks can't enable it again
+    const bool wasAwake = std::exchange(behaviour.awake, false); // so that its last hooks can't enable it again
     if (std::exchange(behaviour.running, false)) {
         Unschedule(behaviour);
         call(&Behaviour::OnDisable);

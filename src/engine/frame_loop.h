@@ -27,10 +27,10 @@ public:
     static void Step(float seconds);
     static void Steps(int frames, float seconds = 0.02f);
 
-    // Hooks for the rest of the engine, raised in the order above.
+    // Events for the rest of the engine, raised in the order that is listed at the top of this file.
     static inline Event<> onInput, onContacts, onRealTimeUpdate, onDraw, onFrameEnd;
-    // Raised after all behaviours have handled the start of a pause (true), its end (false) or the quit. Saves are
-    // written here.
+    // Raised after all behaviours have handled the start of a pause (true), its end (false) or the quit. Listeners
+    // of these events write the saves.
     static inline Event<bool> onPause;
     static inline Event<> onQuit;
 

@@ -41,13 +41,13 @@ public:
     static DateTime FromTicks(std::int64_t ticks);
     static std::int64_t ToTicks(const DateTime& date);
 
-    // Stops the clock at a UTC time, or lets it run again if `utcTicks` is `nullopt`. While it's stopped, each frame
-    // advances it by the frame's length.
+    // Sets the clock to a UTC time. From then on it doesn't follow the real time, but each frame advances it by the
+    // frame's length. With `nullopt`, the clock shows the real time again.
     static void Set(std::optional<std::int64_t> utcTicks);
     static void Advance(double seconds);
 };
 
-// Measures the real time since its creation or last restart. Stopping the WallClock doesn't affect it.
+// Measures the real time since its creation or last restart. Setting the WallClock doesn't affect it.
 class Stopwatch {
 public:
     Stopwatch() { Restart(); }

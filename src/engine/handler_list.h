@@ -2,7 +2,7 @@
 // a class and one of its HANDLERS, or several of these with commas between them:
 //
 //   onClick.Add(Bind<&UITitle::Begin>(this));
-//   onClick="UIDefaultConfirm.OnClick_YES"     searches for the behaviour on the object, its parents, then everywhere
+//   onClick="UIDefaultConfirm.OnClick_YES"     searches for the behaviour: object, parents, then the whole template
 //   onClick="Panel/List:UIList.Refresh"        takes the behaviour of the object at this path
 //   onClick="Actions/ChangeLanguage.Execute"   takes a data asset
 #pragma once

@@ -23,8 +23,8 @@ struct InputEvent {
     std::string text{};
 };
 
-// In units. `dragThreshold` is how far a finger has to move to begin a drag, since no finger is quite still.
-// `longestTap` is how far it may move on a button that can't be dragged, and still click it.
+// Distances in screen units. `dragThreshold` is how far a finger has to move to begin a drag, since no finger is quite
+// still. `longestTap` is how far it may move on a button that can't be dragged, and still click it.
 constexpr float dragThreshold = 24, longestTap = 40;
 
 std::vector<InputEvent> queue;
@@ -45,9 +45,10 @@ struct Finger {
         if (std::exchange(isPressing, false) && object && !object->isDying()) object->SendPress(false);
     }
 };
-std::vector<Finger> fingers; // those that are down
+std::vector<Finger> fingers; // all that touch the screen
 
-// Describes which part of a list's entry an object is. Equal for the same part of two entries, such as their buttons.
+// The place of an object within its list entry. It is equal for objects that correspond to each other in two entries of
+// the same list, such as the buttons of both entries.
 struct PlaceInList {
     Ref<SceneObject> list{};
     std::string path{};
@@ -69,9 +70,9 @@ bool LeadsOut(const SceneObject& object)
     return button && button->leadsOut;
 }
 
-// The last tap that has clicked something. If the next tap follows so soon that the player can't have read what has
-// opened there, it only counts on the same object, on the same button of another list entry (some lists are rebuilt
-// after each tap), or if both buttons have `leadsOut`.
+// The last tap that has clicked something. The next tap is ignored if it follows at the same place so soon that the
+// player can't have read what has opened there. It still counts on the same object, on the same button of another list
+// entry (some lists are rebuilt after each tap), and if both taps hit buttons that close something (`leadsOut`).
 struct AnsweredTap {
     static constexpr float samePlace = 100;     // units; a tap further away is aimed at something else
     static constexpr double longestPause = 0.3; // seconds between two taps that belong together
@@ -173,7 +174,7 @@ template <class Accepts>
 Behaviour* FindDragReceiver(SceneObject* object, Accepts accepts)
 {
     for (; object; object = object->Parent())
-        for (std::size_t i = 0; i < object->Behaviours().size(); ++i) { // not by iterator: `accepts` may add behaviours
+        for (std::size_t i = 0; i < object->Behaviours().size(); ++i) { // by index, since `accepts` may add behaviours
             Behaviour* behaviour = object->Behaviours()[i].get();
             DragReceiver* receiver = behaviour->isActive() ? AsReceiver(behaviour) : nullptr;
             if (receiver && accepts(*receiver)) return behaviour;
@@ -183,7 +184,7 @@ Behaviour* FindDragReceiver(SceneObject* object, Accepts accepts)
 
 void OnPress(int number, Vector2 point)
 {
-    if (Find(number)) EndTouch(number, false); // the window has missed its release
+    if (Find(number)) EndTouch(number, false); // the release of its last touch was missed
     lastPoint = point;
     const Ref<SceneObject> object = Input::Receiver(point);
     const bool isNew = !visibleBefore.empty() &&

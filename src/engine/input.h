@@ -2,10 +2,10 @@
 // OnPress there. If the finger is lifted over the same object, OnClick follows. Several fingers can press different
 // objects. All points are in screen units.
 //
-// Some touches click nothing, because the player can't have meant it:
-//   - The second tap of a double tap, if the first one has opened something else at that place. Two buttons with
-//     `leadsOut` may both be clicked. If the player keeps tapping, other objects react again after a second, but those
-//     of a Question only after a pause.
+// Some touches click nothing, because the player can't have meant to click:
+//   - The second tap of a double tap, if the first one has opened something else at that place. Two buttons that close
+//     something (`leadsOut`) may both be clicked. If the player keeps tapping, other objects react again after a
+//     second, but those of a Question only after a pause.
 //   - A touch that stops a moving list.
 //   - A finger that slides across a button.
 #pragma once
@@ -33,7 +33,8 @@ public:
     // While a touch is being handled, returns where its finger is. At other times returns where a finger was lifted in
     // this frame or, if there was none, the last known place of a finger.
     static Vector2 Point();
-    // The finger whose touch is being handled, or -1 if there is none, as when code clicks an object.
+    // The finger whose touch is being handled; `mouse` for the wheel and keys. It is -1 if no input is being handled,
+    // as when code clicks an object.
     static inline int current = -1;
 
     // --- queries
@@ -60,8 +61,8 @@ public:
     static void Type(const std::string& text);
     static void Compose(const std::string& unfinished);
 
-    // Moves the handling of input behind all other `onInput` listeners. Screen calls it after adding its own, which
-    // reads the window's events.
+    // Makes the listener that handles input the last one of FrameLoop::onInput. Screen calls this after adding the
+    // listener that reads the window's events.
     static void Connect();
 
 private:

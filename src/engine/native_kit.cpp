@@ -13,7 +13,7 @@ std::map<std::string, NativeKit::Class>& Classes()
 }
 
 struct Messages {
-    using Receiver = std::pair<std::string, std::string>; // an object and its method
+    using Receiver = std::pair<std::string, std::string>; // the names of an object and its method
     std::map<Receiver, Callback<void(std::string)>> callbacks;
     std::vector<std::pair<Receiver, std::string>> waiting;
 

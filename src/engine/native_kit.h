@@ -1,6 +1,6 @@
 // Access to native kits: libraries of a device for ads, sign-in and the like. Their classes and methods are called by
-// name, and a kit replies later with a text message. DesktopKits registers simple replacements for them on a desktop.
-// Calls to a class that nobody has registered do nothing.
+// name. A method can return a value, and a kit can send text messages to the game later. DesktopKits registers simple
+// replacements for them on a desktop. Calls to a class that nobody has registered do nothing.
 //
 //   NativeKit::Call("AdKit", "showBanner", {"", 1});
 //   if (NativeKit::Ask("AdKit", "isVideoAvailable", {""})) …
@@ -30,8 +30,8 @@ public:
 
     // --- messages from the kits
 
-    // Registers the callback for messages to a scene object and a method with these names. Neither has to exist: the
-    // game tells a kit the names, and the kit addresses its messages to them.
+    // Registers the callback for messages that a kit addresses to this object and method. The two names are only an
+    // address: no such object or method has to exist.
     static void Listen(const std::string& object, const std::string& method, Callback<void(std::string)> callback);
     // Sends a message to the game, which receives it at the beginning of the next frame. It's lost if there is no
     // callback for these names.

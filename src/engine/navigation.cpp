@@ -248,8 +248,8 @@ bool NavigationMesh::Crowd::RequestMove(NavigationAgent& agent, int place, Vecto
     return crowd->requestMoveTarget(place, polygon, &nearest.x);
 }
 
-// Moves a walking agent to where the simulation has put it, and turns it in that direction. If it has to stop less than
-// half a step further on, moves it all the way.
+// Moves a walking agent to where the simulation has put it, and turns it in that direction. If the place where it
+// has to stop is less than half a frame's walk further on, moves it there.
 void NavigationMesh::Crowd::MoveAgent(NavigationAgent& agent, dtCrowdAgent& walker, Vector3 position,
                                       float seconds) const
 {
@@ -281,7 +281,8 @@ void NavigationMesh::Crowd::MoveAgent(NavigationAgent& agent, dtCrowdAgent& walk
     agent.object().SetForward({std::sin(angle), 0, std::cos(angle)});
 }
 
-// Pushes a standing agent aside if it overlaps others; slowly, so that it doesn't seem to slide.
+// Pushes a standing agent aside if it overlaps other bodies, but slowly, so that it doesn't seem to slide. Obstacles
+// stay where they are.
 void NavigationMesh::Crowd::MoveAside(NavigationBody& body, dtCrowdAgent& walker, Vector3 position, float seconds) const
 {
     static constexpr float speed = 0.8f; // metres per second
@@ -316,7 +317,8 @@ NavigationMesh::Crowd::Participant NavigationMesh::Crowd::Prepare(NavigationBody
         if (walker.targetState != DT_CROWDAGENT_TARGET_NONE) crowd->resetMoveTarget(body.place);
         dtVset(walker.vel, 0, 0, 0);
         walker.params.maxAcceleration = 0;
-        dtVset(walker.dvel, 0, 0, 1); // not zero: bodies at the same point are pushed apart at right angles to it
+        // Bodies at the same point are pushed apart at right angles to this velocity, so it can't be zero.
+        dtVset(walker.dvel, 0, 0, 1);
     }
     return {&body, agent, position, scale};
 }

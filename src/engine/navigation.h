@@ -75,7 +75,8 @@ private:
     friend class NavigationMesh;
     Vector3 destination, requested; // `requested` is the destination for which the crowd has planned a path
     bool hasDestination = false;
-    // An agent that stays near its last milestone for a second is stuck among others, and ignores them for a while.
+    // `milestone` is where the agent last made progress. If it stays near this place for a second, it is stuck among
+    // other bodies, and doesn't try to avoid them for a while.
     Vector3 milestone;
     float sinceMilestone = 0; // seconds
     float ignoresOthers = 0;  // for this many more seconds
