@@ -68,7 +68,8 @@ bool Ability::isReady() const
     return type == AbilityType::Attack ? !caster->isBlind.isTrue() : !caster->isSilent.isTrue();
 }
 
-// An attack's cooltime runs at the speed of the caster's figure, any other at the speed of the battle.
+// The cooltime of a normal attack runs at the speed of the caster's figure. All other cooltimes run at the speed of the
+// battle.
 void Ability::UpdateCooltime()
 {
     if (!caster || currentCooltime >= requiredCooltime()) return;

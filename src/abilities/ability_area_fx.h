@@ -1,5 +1,6 @@
-// Plays the ground particles of an ability, scaled to its splash area. Their templates are drawn for a radius of 1 m:
-// those for cones point forwards, and those for bands span the whole battlefield.
+// Plays the ground particles of an ability, scaled to its splash area. Their templates are drawn for a radius of 1 m.
+// Templates for cones point forwards. Templates for bands are as long as the battlefield, and only their width is
+// scaled.
 #pragma once
 
 #include "common/fx_attachment.h"

@@ -16,6 +16,7 @@ struct AbilityMotionData {
     UnitMotion idle; // until the next hit
 };
 
+// Nothing uses these values yet.
 struct AbilityStackData {
     int limit = 0;
     float factor = 1, bonus = 0;
@@ -28,8 +29,8 @@ struct AbilityImpactData {
     UnitRelationName relation = UnitRelationName::None; // which units it pulls, as seen by the caster; None disables it
     float duration = 0;                                 // seconds
     float radius = 0;
-    float force = 0; // metres per second; negative pushes away
-    float interval = 0;
+    float force = 0;    // metres per second; negative pushes away
+    float interval = 0; // nothing uses it
 
     std::string ToString() const;
 };

@@ -28,7 +28,7 @@ static void Play(const Unit* unit, const FXAttachment& effect, const SceneObject
         FXControl::ApplyFX(*unit->figure->attachmentControl, effect, const_cast<SceneObject*>(muzzle));
 }
 
-// Starts a routine that ends with the current stage, if there is one.
+// Starts a coroutine. During a stage, the coroutine ends with the stage.
 static void StartInStage(Coroutine routine)
 {
     if (Stage* stage = Stage::current())

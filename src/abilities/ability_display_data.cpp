@@ -102,8 +102,8 @@ std::string AbilityDisplayData::Tokenize(std::string_view term) const
         if (text.find(token.name) != text.npos)
             text = StringManipulationExtension::Replace(text, token.name, Translation::Get(token.value(*this)));
 
-    // Fills the tokens of single buffs. Stops at the first token without a value: after that one, only tokens that
-    // also occur before it are filled.
+    // Fills the tokens of single buffs. Stops at the first token without a value. Later tokens are only filled if
+    // they also occur before that token.
     std::vector<std::pair<std::string, std::string>> filled;
     for (std::size_t start = 0, end; (start = text.find("{Buff.", start)) != text.npos; start = end) {
         end = text.find('}', start);
@@ -116,8 +116,8 @@ std::string AbilityDisplayData::Tokenize(std::string_view term) const
     return text;
 }
 
-// Returns the value of a token such as "Buff.Target.Burn.Duration", which names a list of buffs, one of them, and its
-// Name, Factor, Amount or Duration. Returns `nullopt` if the ability has no such value.
+// Returns the value of a token such as "Buff.Target.Burn.Duration", which names a list of buffs, a buff in that list,
+// and the buff's Name, Factor, Amount or Duration. Returns `nullopt` if the ability has no such value.
 std::optional<std::string> AbilityDisplayData::BuffValue(std::string_view token) const
 {
     const std::vector<std::string_view> parts = StringManipulationExtension::Split(token, '.');

@@ -16,8 +16,9 @@ struct AbilityRangeData {
 };
 
 struct AbilityPowerData {
-    float casterBase = 0;  // share of the caster's power that the hit deals
-    float targetBase = 0;  // share of the target's maximum health to add to the caster's power before that
+    // The basic power of a hit is (the caster's power + targetBase * the target's maximum health) * casterBase.
+    float casterBase = 0;
+    float targetBase = 0;
     float stuckFactor = 0; // multiplies BattleSettings::stuckDuration
 
     bool operator==(const AbilityPowerData&) const = default;

@@ -146,7 +146,7 @@ float AbilityTargetSearch::GetSplashRadius(const Ability& ability)
     return radius;
 }
 
-// --- which units come first
+// --- sorting by priority
 
 void AbilityTargetSearch::SortByPriority(UnitList& units, const std::vector<SearchAttribute>& priority, Vector3 center)
 {

@@ -270,7 +270,7 @@ void Buff::Transfer(Unit& newTarget)
     Initialize(newTarget);
 }
 
-// `target` is still set if the unit has died; its buff then expires here.
+// If the target has died, `target` is still set, and the buff expires here.
 void Buff::OnDispose()
 {
     if (target) Expire();

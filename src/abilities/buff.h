@@ -1,5 +1,5 @@
 // A temporary effect that an ability puts on a unit: a changed value, a condition, damage or healing, a push, or one of
-// the scripts. Buffs run on the battle's clock and end with the battle.
+// the effects in buff_scripts.h. Buffs run on the battle's clock and end with the battle.
 //
 //   Buff::Add(target, ability, muzzle, point, "Burning");
 #pragma once
@@ -88,7 +88,7 @@ public:
     void Initialize(Unit& newTarget);
     void Update();
     void Expire(); // ends the buff with its last damage, particles and OnExpire
-    void Cancel(); // ends the buff without these
+    void Cancel(); // ends the buff, but skips the last damage, particles and OnExpire
     void ResetDuration() { delta = 0; }
     void Transfer(Unit& newTarget);
     void OnDispose() override;

@@ -61,7 +61,7 @@ class Revive : public Buff {
     void OnInitialize() override;
 };
 
-// A buff that removes its target from the field when it expires.
+// A buff that removes its target from the battlefield when it expires.
 class SuicideExplosion : public Buff {
     using Buff::Buff;
     void OnExpire() override;

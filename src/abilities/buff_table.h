@@ -40,7 +40,7 @@ public:
 
     std::string model;
     TranslationData translation;
-    std::string category; // selects the BuffMethod, for a unit that already has this buff
+    std::string category; // row in BuffMethodTable: what happens if the unit already has this buff
     IconData icon;
     bool isNuff = false;                 // harmful
     std::vector<SearchAttribute> target; // only units that carry all these tags receive it

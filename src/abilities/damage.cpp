@@ -51,7 +51,7 @@ float DamageConstruction::ToElementalValueFactor(const Unit& agent, Element elem
     using enum ContextualFactor;
     const float common = ValueOf(agent, context, all);
     if (element == Element::None || element == Element::All) return common;
-    // Both enums list the elements in the same order.
+    // ContextualFactor and Element list the elements in the same order.
     static_assert(static_cast<int>(physical) == static_cast<int>(Element::Physical) &&
                   static_cast<int>(dark) == static_cast<int>(Element::Dark));
     return common + ValueOf(agent, context, static_cast<ContextualFactor>(element));
@@ -99,7 +99,7 @@ Damage::Damage(Ability& ability, const Unit& target, AbilityContext context, int
     TakeCaster(caster, target, model);
     TakeTarget(target);
 
-    // Always roll both, in this order, so that the same random seed gives the same battle.
+    // Always roll for a critical hit and then for a block, so that the same random seed gives the same battle.
     isCritical = DiceRoller::SmallerThan(casterCriticalChance, 1.0f);
     isBlocked = DiceRoller::SmallerThan(targetBlockChance, 1.0f);
 
@@ -237,7 +237,7 @@ void DamageExtension::AddDamage(Unit& target, Damage damage)
     if (!damage.isHeal || health.current > before) UnitExtension::FloatDamageText(target, damage);
     if (damage.isHeal || !Trigger::i) return;
 
-    // The first event may kill the target; the other two are sent even then.
+    // A listener of UnitDamage may kill the target. AbilityHit and AbilityGet are reported even then.
     Events::UnitDamage.Report(&target);
     Ability* ability = damage.ability;
     if (!ability) return;

@@ -12,7 +12,7 @@ class Ability;
 class Unit;
 struct AbilityTargetModel;
 
-// The source of a hit: the ability's main part, a hook of the unit, the ability's splash, or one of its buffs.
+// The source of a hit: the ability's main part (Default), its splash, or one of its buffs. Nothing uses Hook yet.
 ENUM(AbilityContext, Default, Hook, Splash, Buff)
 ENUM(ConditionalValueBoosterContext, Critical, Block)
 ENUM(ContextualValueBoosterContext, Boost, Resist)
@@ -80,8 +80,9 @@ struct DamageConstruction {
 };
 
 struct DamageExtension {
-    // Changes health and stuck time, and shows the number. Reports hits on the event bus, but not heals.
+    // Changes health and stuck time, and shows the damage or healing as a number. Reports hits on the event bus, but
+    // not heals.
     static void AddDamage(Unit& target, Damage damage);
-    // Restores health points without a hit, and shows the number. Reports nothing.
+    // Restores health points without a hit, and shows them as a number. Reports no event.
     static void ExecuteRegeneration(Unit& target, float value);
 };

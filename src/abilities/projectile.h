@@ -25,7 +25,8 @@ class Projectile : public AbstractParticle {
     }
     static List Deliver(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                         const TargetBlacklist& blacklist);
-    // Launch one projectile at each of several targets, a fan around the aim, or several at random points near it.
+    // Fork launches a projectile at each of several targets. Distribute launches a fan of projectiles towards the
+    // target position, and Spread launches projectiles at random points around that position.
     static List Fork(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                      const TargetBlacklist& blacklist);
     static List Distribute(Ability& ability, const SceneObject* muzzle, Vector3 targetPosition,
@@ -40,7 +41,7 @@ class Projectile : public AbstractParticle {
     int bounceCount = 0;   // bounces so far; each bounce launches a new projectile
     std::unique_ptr<Flight> flight;
 
-    // Launches it at a unit or at a point.
+    // Launches the projectile at a unit or at a point.
     void Initialize(Ability& ability, const SceneObject* muzzle, Unit& target, const TargetBlacklist& blacklist)
     {
         Initialize(ability, muzzle, &target, {}, blacklist);

@@ -126,7 +126,7 @@ protected:
     }
 
 private:
-    bool HasLostCaster() const // something else moves the caster from now on
+    bool HasLostCaster() const // the caster has left the Cinematic state
     {
         return ability && Events::OnCinematicStateExit.Value() == ability->caster.Get();
     }
@@ -258,7 +258,7 @@ void Flight::LookAtTargetPosition()
     if (targetPosition != place()) projectile->object().SetForward(targetPosition - place());
 }
 
-// Each of the steps may end the flight.
+// Each step of the update may end the flight.
 void Flight::Update()
 {
     if (isOver) return;
@@ -284,7 +284,8 @@ void Flight::UpdatePenetration()
     if (!data.isPenetration) return;
     penetrationDelta -= passed();
     if (penetrationDelta > 0) return;
-    // Carry the rest of the frame over to the next hit, so that a faster game doesn't hit less often.
+    // Count the time since the hit was due towards the next hit. Otherwise, hits would be rarer at a higher battle
+    // speed.
     penetrationDelta = std::max(penetrationDelta + BattleSettings::i->penetrationInterval, 0.0f);
     if (data.useTickDamage) targetBlacklist->clear();
     OnCollide(nullptr);

@@ -28,7 +28,7 @@ static bool hasRecord(std::string_view ID)
     return SavePackage::Exists(FileOf(ID), recordTag);
 }
 
-// Returns whether the save has heroes. The file of the units always has one more record, which names its owner.
+// Returns whether the save contains units. Their file always has one more record, which holds the account's ID.
 static bool HasHeroes()
 {
     return SavePackage::Tags(DatabaseExtension::ToSaveID("Unit")).size() > 1;
@@ -56,8 +56,8 @@ Coroutine Account::Install(Ref<Account> asset)
     }
     i = &CloneAsset(*asset);
     ID = defaultID;
-    // The identity becomes the name of a folder, which may be deleted with everything in it. So it has to be a plain
-    // name.
+    // The ID becomes the name of the save's folder, which may later be deleted with everything in it. So the ID must
+    // be a plain name, not a path.
     if (SavePackage::isFolderName(localUserID))
         ID = localUserID;
     else if (!localUserID.empty())
@@ -171,7 +171,8 @@ Coroutine Account::AccountLevelInitialize()
     i->intData.Set(KEY_INT_LEVEL_ACCOUNT, i->accountLevel());
     i->longData.Set(KEY_LONG_EXP_ACCOUNT, i->accountExp());
     PlatformServices::SendRankLevel(i->accountLevel());
-    // The ranking may not know the name: another account has played on this device, or there was no connection.
+    // Send the name again: the ranking may not know it, because another account has played on this device or because
+    // there was no connection.
     if (i->stringData.ContainsKey(KEY_STRING_NICKNAME)) PlatformServices::ClaimRankUserName(i->nickname(), {});
     co_return;
 }
@@ -195,8 +196,8 @@ Coroutine Account::AllocateUnits()
     std::vector<UnitReference*> rows = UnitTable::i->FindReferences(
         [&](const UnitReference& row) { return row.isInitial && !HasUnit(row, wasGiven); });
     for (UnitReference* row : rows) {
-        // The core gains a level with each level of the account. A core that replaces a lost one starts with those
-        // levels.
+        // The core gains a level whenever the account does, so a core that replaces a lost one starts with the levels
+        // that the account has gained.
         const bool isKeep = row->attribute.category() == UnitCategoryName::Core;
         const int level = row->initialLevel + (isKeep ? i->accountLevel() - 1 : 0);
         Unit& unit = Unit::Create(true, UnitFactionName::Player, level, *row);

@@ -42,15 +42,16 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     OrderedMap<std::string, double> doubleBlackboard;
     OrderedMap<std::string, std::string> stringBlackboard;
     OrderedMap<std::string, bool> boolBlackboard;
-    bool openMapOnEnterLobby = false; // when the lobby next appears, it opens the map, or the nests after a siege
+    // When the lobby next appears, it opens the map or, after a siege, the window of the nests.
+    bool openMapOnEnterLobby = false;
 
     Account();
 
     // Clones the asset and makes the clone the current account. Loads the player's saved record or begins a new one.
-    // Deletes the save and begins a new one if it has no heroes and its tutorial was never completed, unless damage has
-    // destroyed some of its records.
+    // Deletes the save and begins a new one if the save has no units and its tutorial was never completed. Keeps the
+    // save if some of its records were lost to damage.
     static Coroutine Install(Ref<Account> asset);
-    // Returns the full name of an identity's record, such as "Default/Account.txt?tag=AccountSnapshot".
+    // Returns the full name of an account's record, such as "Default/Account.txt?tag=AccountSnapshot".
     static std::string GetIdentifier(std::string_view ID);
     static std::string IDENTIFIER() { return GetIdentifier(ID); }
     // Returns whether somebody completed the tutorial without signing in, and that save still exists.
@@ -64,7 +65,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     bool TutorialCompleted() const { return boolData.Get(KEY_BOOL_TUTORIAL_COMPLETED); }
     void SetTutorialComplete();
 
-    // --- the player
+    // --- the player's name, faction and core
     std::string nickname() const;
     void SetNickname(const std::string& name);
     UnitFaction* faction() const; // the player's faction in battle
@@ -80,6 +81,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     std::int64_t GetCurrentExp() const; // experience since the level began
     std::int64_t GetRequireExp() const; // experience from this level to the next
     void AddAccountExp(std::int64_t amount);
+    // Nothing raises the content level or its experience yet.
     int contentLevel() const { return intData.Get(KEY_INT_LEVEL_CONTENT, 1); }
     std::int64_t contentExp() const { return longData.Get(KEY_LONG_EXP_CONTENT); }
     int blackMarketLevel() const { return intData.Get(KEY_INT_LEVEL_BLACKMARKET, 1); }
@@ -127,13 +129,13 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     int unitCraftCount() const { return intData.Get(KEY_INT_UNIT_CRAFT_COUNT); }
     int unitSalvageCount() const { return intData.Get(KEY_INT_UNIT_SALVAGE_COUNT); }
 
-    // --- subscriptions, by their models
+    // --- subscriptions; `model` names one, such as "BattleSpeed"
     TimeSpan GetSubscriptionExpireRemainTime(const std::string& model) const; // zero if it has ended
     // Extends the subscription, or starts it now if it has ended.
     void AddSubscriptionDuration(const std::string& model, TimeSpan time);
 
-    // --- automatic skills and faster battles. Once the player has unlocked these or subscribed to them, they
-    // can be switched on and off.
+    // --- settings for automatic skills and faster battles. The player can change each setting after unlocking its
+    // feature, or while subscribed to it.
     bool autoSkillCastSubscriptionSubscribed() const;
     bool battleSpeedSubscriptionSubscribed() const;
     bool isAutoSkillCast() const
@@ -155,7 +157,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     void SetAutoRepeatStage(bool value); // also reports the change
     void SetOpenMapOnEnterLobby(bool value) { openMapOnEnterLobby = value; }
 
-    // --- the main mode ("Scenario"), whose stages are nights: the chosen decks, and how far the player has come
+    // --- the main mode ("Scenario"), in which each stage is a night: the chosen decks, and the highest stage won
     int scenarioCombatantDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT); }
     int scenarioTurretDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_TURRET); }
     int scenarioCoreDeckIndex() const { return intData.Get(KEY_INT_DECK_INDEX_SCENARIO_CORE); }
@@ -179,7 +181,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     UnitSortMethod turretSortMethod() const { return SortMethod<UnitSortMethod>(KEY_INT_SORT_METHOD_FORTRESS); }
     ChestSortMethod bagSortMethod() const { return SortMethod<ChestSortMethod>(KEY_INT_SORT_METHOD_BAG); }
 
-    // --- choices made before there is an account. They are stored in the device's preferences.
+    // --- choices that are saved in the device's preferences, not in the account
     static void ChangeSocialMode(int mode);
     static bool CheckAgreementStatus(std::string_view tag);
     static void ChangeAgreementStatus(std::string_view tag, bool value);
@@ -208,7 +210,7 @@ private:
         return static_cast<Method>(intData.Get(key));
     }
 
-    // Registers the handlers of all requests. For the same event, they run in the order of registration.
+    // Registers the handlers of all requests. Handlers of the same event run in the order of registration.
     void ListenToRequests();
     void ListenToStorage(const Storage& storage);
     void ListenToCounter(const char* key, const BusEvent<int>& request, const BusEvent<>& done);
@@ -228,7 +230,7 @@ private:
 namespace AccountExtension {
 // Returns whether the text contains anything but white space.
 bool IsValidNickname(std::string_view text);
-// Returns the path of a settings asset in a folder, such as ToWorldSettingPath<UISettings>("Settings/").
+// Returns the path of a settings file: ToWorldSettingPath<UISettings>("Settings/") is "Settings/UISettings.xml".
 std::string ToWorldSettingPath(std::string_view typeName, std::string_view basePath);
 template <class Settings>
 std::string ToWorldSettingPath(std::string_view basePath)

@@ -2,7 +2,8 @@
 #pragma once
 
 struct AccountKeys {
-    // --- saved, in boolData. Until TUTORIAL_COMPLETED is set, a start may delete the save: see Account::Install().
+    // --- saved, in boolData. Until TUTORIAL_COMPLETED is set, the game may delete the save when it starts: see
+    // Account::Install().
     static constexpr const char* KEY_BOOL_TUTORIAL_COMPLETED = "TUTORIAL_COMPLETED";
     static constexpr const char* KEY_BOOL_INITIAL_UNIT_RESERVED = "INITIAL_UNIT_RESERVED"; // first units handed out
     static constexpr const char* KEY_BOOL_UNLOCK_AUTOSKILLCAST = "UNLOCK_AUTOSKILLCAST";

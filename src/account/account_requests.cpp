@@ -95,7 +95,7 @@ void Account::UpdateUnitSortMethod()
     Events::ChangeUnitSortMethodDone.Report();
 }
 
-// --- the player
+// --- the player's name and faction
 
 std::string Account::nickname() const
 {
@@ -119,7 +119,7 @@ void Account::UpdateNickname()
     SetNickname(Trigger::i->blackboard.queryingAccountNickname);
 }
 
-// Even if the ranking refuses the new name, the player keeps it in the game.
+// Tells the player if the ranking has refused the new name. The player keeps the name in the game.
 static void ShowNameTaken(bool isRanked)
 {
     if (!isRanked) UIDefaultNotice::Play({"Rank_NameTaken"});
@@ -198,7 +198,8 @@ void Account::AddAccountExp(std::int64_t amount)
     for (const AccountLevelReference* row = AccountLevelTable::Find(before);
          row && accountExp() >= row->require_exp && !isMaxLevel(); row = AccountLevelTable::Find(accountLevel())) {
         intData.Set(KEY_INT_LEVEL_ACCOUNT, accountLevel() + 1);
-        intData.Set(KEY_INT_LEVEL_BLACKMARKET, 1 + accountLevel() / 10); // offers better deals at higher levels
+        // The black market makes better offers at higher levels.
+        intData.Set(KEY_INT_LEVEL_BLACKMARKET, 1 + accountLevel() / 10);
         Events::AccountLevelUp.Report();
     }
     if (accountLevel() == before) return;

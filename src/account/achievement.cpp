@@ -34,7 +34,7 @@ static std::int64_t DayOf(double timestamp)
 
 void Achievement::OnCreate()
 {
-    snapshot->reward_state.resize(reference->reward.size()); // a later version may have added rewards
+    snapshot->reward_state.resize(reference->reward.size()); // an update may have added rewards
     condition = std::make_unique<Condition>(*this, reference->condition);
     for (std::size_t i = 0; i < reference->reward.size(); ++i)
         reward.push_back(std::make_unique<Reward>(*this, static_cast<int>(i), reference->reward[i]));
@@ -165,8 +165,8 @@ Coroutine AchievementTable::PolyfillSnapshotList()
     return ReservedDatabase::PolyfillSnapshotList();
 }
 
-// Unlocks again what completed achievements unlock: a damaged save may have lost it, and a later version may have added
-// more.
+// Repeats the unlocks of completed achievements: a damaged save may have lost some, and an update may have added
+// others.
 Coroutine AchievementTable::PostprocessInstanceList()
 {
     for (Achievement* achievement : instanceList) {

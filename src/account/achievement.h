@@ -149,8 +149,8 @@ public:
     bool isOffered() const;
 
     void Reset();
-    // Completes the achievement if it asks the player to win a stage that they have already won. This happens when an
-    // update adds an achievement.
+    // Completes the achievement if it asks the player to win a stage that they have already won. An update can add
+    // such an achievement.
     void CatchUp();
     // If the game was closed during the dialog of a system achievement, makes the achievement incomplete again. When
     // its condition is next met, the dialog starts again.

@@ -87,7 +87,7 @@ public:
     void Set(std::int64_t value);
     void Add(std::int64_t value);
     void Consume(std::int64_t value); // the caller checks whether there is enough
-    // Set() calls these. They only ever raise the values.
+    // Set() calls these setters. They ignore a value that is lower than the current one.
     void SetMaxAmount(std::int64_t value);
     void SetTotalAmount(std::int64_t value);
     void SetTotalConsume(std::int64_t value);

@@ -66,7 +66,7 @@ Share ItemLevelUp(const Asset& asset, bool)
     return FindShare(asset, row ? &row->requirement : nullptr);
 }
 
-// A product has one price at a time. Products paid by a video have none.
+// The whole price of a product is in one asset. A product that the player gets for watching a video has no price.
 Share ProductPurchase(const Asset& asset, bool)
 {
     const TriggerBlackboard& blackboard = Trigger::i->blackboard;

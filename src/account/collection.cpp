@@ -23,7 +23,7 @@ void Collection::SetCount(const std::string& model, int value)
         }
 }
 
-// A row whose category is an unknown number gets no collection.
+// Skips rows whose category is a number that CollectionCategory doesn't have.
 CollectionReference* CollectionTable::GetReferenceToAllocate(const CollectionSnapshot& snapshot) const
 {
     CollectionReference* row = ReservedDatabase::GetReferenceToAllocate(snapshot);

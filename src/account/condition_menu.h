@@ -1,4 +1,4 @@
-// Named lists of menus. The details of an asset show such lists to tell the player where to get more of it.
+// Named lists of menus. An asset's popup shows such lists to tell the player where to get more of the asset.
 #pragma once
 
 #include "data/tables.h"

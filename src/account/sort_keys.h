@@ -1,5 +1,5 @@
-// How lists are sorted: the next sort method when the player taps the button, the button's label, and the sort key of
-// an entry. Lists show entries with equal keys newest first.
+// How lists are sorted: the sort method that follows when the player taps the sort button, the button's label, and the
+// sort key of an entry. Lists show entries with equal keys newest first.
 //
 //   method = AccountExtension::ToNextSortingMethod(method);
 //   label->text = AccountExtension::ToButtonLabel(method);

@@ -1,4 +1,4 @@
-// The presents of a subscription: one for each purchase, and one a day. Both come as messages in the postbox.
+// The rewards of a subscription: one for each purchase, and one a day. The player finds them in the postbox.
 #pragma once
 
 #include "data/tables.h"

@@ -1,5 +1,5 @@
-// Hides its object if the player has completed an achievement. Only checks this when the object is enabled. The fingers
-// that guide the player through the first night use this class.
+// Hides its object if the player has completed an achievement. Only checks this when the object is enabled. The hints
+// that guide the player until the first stage is won use this class.
 #pragma once
 
 #include "engine/scene_object.h"

@@ -129,7 +129,7 @@ VipLevelReference* VipLevelTable::Find(int level)
     return i ? i->FindReference([level](const VipLevelReference& row) { return row.level == level; }) : nullptr;
 }
 
-// --- Account
+// --- the account's VIP experience and level
 
 void Account::GetVipExp(int amount)
 {
