@@ -245,7 +245,7 @@ TEST(AbilityTexts, ShippedTextsHaveNoUnfilledTokensInAnyLanguage)
             for (const std::string& text : {ability->GetTitle(), ability->GetDescription()})
                 EXPECT_EQ(text.find_first_of("{}#_"), text.npos) << ability->model << ": " << text;
 
-        // A hero's bonus damage against certain targets is written out in the text of the skill, so it must match.
+        // The text of a skill states the hero's bonus damage against certain targets. The number must match the table.
         for (const UnitReference* unit : UnitTable::i->referenceList()) {
             float boost = 0;
             for (const auto& factor : EnumList<ContextualFactor>()) boost = std::max(boost, unit->boost[factor.value]);

@@ -64,7 +64,7 @@ TEST_F(AccountStore, OpensTheRightSaveForEachUser)
         {"Default", "", true, "Default", 7, true},
         {"Default", "", false, "Default", 0, false}, // tutorial not completed: starts over and deletes all files
         {"Elsewhere", "u1", true, "u1", 0, false},   // the user's first start
-        {"Default", "u2", false, "u2", 7, true},     // a guest signed in: the save moves, even without the tutorial
+        {"Default", "u2", false, "u2", 7, true},     // a guest signed in: the user gets the guest's save
         {"u3", "u3", true, "u3", 7, true},
     };
     for (const auto& row : cases) {
@@ -78,7 +78,8 @@ TEST_F(AccountStore, OpensTheRightSaveForEachUser)
         EXPECT_TRUE(SavePackage::Exists(std::string(row.ID) + "/Account.txt", record));
         SavePackage::DeleteFolder("Default");
     }
-    LeaveSave("u4", "Default", true); // a guest's save that was moved, but the game was killed before it changed the ID
+    // The game was killed after it had moved a guest's save to the user's folder, but before it changed the ID.
+    LeaveSave("u4", "Default", true);
     Install("u4");
     EXPECT_EQ(Account::i->snapshot.ID, "u4");
     EXPECT_EQ(Account::i->intData.Get("LEVEL_ACCOUNT"), 7);
@@ -92,7 +93,8 @@ TEST_F(AccountStore, OpensTheRightSaveForEachUser)
     EXPECT_TRUE(Preferences::Has("Account_Login_Again_Text")) << "the player must learn where their progress is";
     SavePackage::DeleteFolder("Default");
 
-    std::filesystem::create_directories(Application::DataFolder() + "/Default/saves.db"); // can't be opened
+    // The database can't be opened, because a folder has its name.
+    std::filesystem::create_directories(Application::DataFolder() + "/Default/saves.db");
     Install("u5");
     EXPECT_TRUE(SavePackage::isInaccessible(Account::ID)) << "the player must be told, and not start over";
 }

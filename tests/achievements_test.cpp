@@ -83,7 +83,7 @@ TEST_F(Achievements, CountProgressAndPayOnceWhenCollected)
     Collect(Find("Craft"));
     EXPECT_EQ(gold(), 34) << "it must pay only once";
 
-    // A later version of the game puts a new achievement in front.
+    // A later version of the game inserts a new achievement before the completed one.
     Load(Row("New", "CreateUnitList", "None") +
          Row("Craft", "ItemCraftCount?amount=5", "AddAsset?model=Gold&amp;amount=30", "<sub_idx>1</sub_idx>"));
     EXPECT_EQ(AchievementTable::i->instanceList.size(), 2);
@@ -168,7 +168,9 @@ TEST_F(Achievements, StartOverOnceADayWhenDaylightSavingTimeBeginsOrEnds)
     SetTimeZoneToBerlin();
     const struct {
         int month, day;
-        bool isNextDay; // 13 hours after 22:30 UTC, which is 23:30 in Berlin in March, but already 0:30 in October
+        // Whether a new day begins in Berlin in the 13 hours after 22:30 UTC. That is 23:30 there in March, but already
+        // 0:30 in October.
+        bool isNextDay;
     } changes[] = {{3, 29, true}, {10, 25, false}};
     for (const auto& [month, day, isNextDay] : changes) {
         WallClock::Set(WallClock::ToTicks({2031, month, day, 22, 30, 0, 0, 0}));
@@ -262,7 +264,7 @@ TEST_F(Achievements, FollowEachOtherByTheirSubIndex)
     EXPECT_EQ(AccountExtension::FindNextAchievement(Find("C")), nullptr);
 }
 
-// Without these two rows, a new player could neither complete the tutorial nor choose a name.
+// One row of the shipped table completes the tutorial, and another asks for a name. New players need both.
 TEST_F(Achievements, ShippedRowsCompleteTheTutorialAndAskForAName)
 {
     Start();

@@ -36,7 +36,7 @@ struct Aiming : testing::Test {
     Ref<Unit> hero;
     Ref<UISkillButton> button;
 
-    // Starts the first night and removes all units but the core. One enemy far away keeps the battle from ending.
+    // Starts the first stage and removes all units but the core. One enemy far away keeps the battle from ending.
     void SetUp() override
     {
         Random::Seed(1);
@@ -142,7 +142,7 @@ TEST_F(Aiming, MarksTheEnemiesThatEachSkillWillHit)
     struct Way {
         const char* hero;
         Vector3 aim;
-        bool isExact = true; // otherwise the projectile hits whatever is in its way
+        bool isExact = true; // hits all marked enemies and no others; if false, hits whatever is in the way
     };
     const Way ways[]{{"Bram", {0, 0, 1.8f}},      {"Vesper", {0, 0, 2.2f}},  {"Zephra", {0, 0, 1.8f}},
                      {"Aurel", {0, 0, 1.8f}},     {"Pip", {1, 0, 1}, false}, {"Ilse", {0, 0, 1.8f}},
@@ -220,7 +220,7 @@ TEST_F(Aiming, MarksEnemiesInSplashRangeEvenWithoutATarget)
     EXPECT_EQ(Which([](const Unit& enemy) { return enemy.isFocused.isTrue(); }), ".....XXXXX.....");
 }
 
-// Enemies may still walk into the area. Only skills that target a unit need one under the finger.
+// An area skill needs no unit under the finger, because enemies may still walk into the area.
 TEST_F(Aiming, CastsAreaSkillsOnEmptyGround)
 {
     const Vector2 nobody = OnScreen({2.5f, 0, 1});
@@ -322,8 +322,7 @@ TEST_F(Aiming, SaysWhyASkillCannotBeCast)
     expect("Battle_Skill_Fallen");
 }
 
-// This test isn't about aiming, but needs the same scene. In its picture, conditions should tint the bodies but not
-// hide the faces.
+// Uses the scene of the aiming tests to draw units with conditions, which should tint bodies but not hide faces.
 TEST_F(Aiming, SceneShowsConditionsHealthAndCountdowns)
 {
     PlaceEnemies();
@@ -476,7 +475,7 @@ TEST_F(Aiming, IgnoresTheHeightOfThePointThatIsAimedAt)
     Destroy(gizmo.object());
 }
 
-// This test isn't about aiming either. By watching videos, the player gets minutes in which skills are cast
+// Uses the scene of the aiming tests to watch videos. Each gives the player some minutes in which skills are cast
 // automatically.
 TEST_F(Aiming, SceneLimitsAutoCastTimeAndSwitchesItOnOnce)
 {

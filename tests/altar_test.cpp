@@ -120,7 +120,7 @@ TEST_F(AltarAndFortress, ExchangeThreeHeroesForABetterOne)
             if (icon->SID == model) return icon->object().isActive();
         return false;
     };
-    EXPECT_TRUE(isShown("Dagna")) << "of the Alliance";
+    EXPECT_TRUE(isShown("Dagna")) << "must show heroes of the chosen force";
     EXPECT_FALSE(isShown("Skarr"));
     const auto before = RosterSize();
 
@@ -189,7 +189,7 @@ TEST_F(AltarAndFortress, SalvageOnlyHeroesThatAreNeitherLockedNorTheLast)
     Screen::SavePicture("pictures/altar/salvage.png");
     tab.OnClick_SalvageButton();
     FrameLoop::Steps(20);
-    spare[0]->Lock(); // while the question is open
+    spare[0]->Lock(); // while the confirmation dialog is open
     Confirm();
     EXPECT_EQ(RosterSize(), before - 2);
     EXPECT_FALSE(spare[0]->isDisposed());

@@ -7,7 +7,7 @@
 #include "show.h"
 
 namespace {
-std::string reported; // such as "+Attack AttackHit(Attack3) -Attack ": begin of a state, event, end of the state
+std::string reported; // such as "+Attack AttackHit(Attack3) -Attack ": a state begins, reports an event, and ends
 
 class StateRecorder : public AnimatorStateListener {
     CLASS(StateRecorder, AnimatorStateListener)

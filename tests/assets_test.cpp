@@ -1,5 +1,5 @@
-// Tests the player's assets, such as gold and torches: how amounts change, what upgrades cost, and what refills while
-// the game is closed. Also tests the rewards of account levels, coupons and VIP levels, which are paid in assets.
+// Tests assets, such as gold and stage tickets (torches): how amounts change, what upgrades cost, and what refills
+// while the game is closed. Also tests the rewards of account levels, coupons and VIP levels, which are paid in assets.
 #include "account/asset.h"
 
 #include "account/account.h"
@@ -128,7 +128,7 @@ TEST_F(Assets, UpgradesArePaidOnceOrRefused)
     Storage::bag.AddBonus(5);
     EXPECT_EQ(Account::i->bagSizeLimit(), 35);
 
-    // The first upgrade that lets the player keep more torches costs 1000 gold and 200 diamonds, too.
+    // The first upgrade of the limit for stage tickets costs 1000 gold and 200 diamonds, too.
     StorageLevelingData rack;
     rack.currentLevel = Account::i->stageTicketMaxLevel();
     diamonds.Set(199);

@@ -152,7 +152,7 @@ TEST_F(BattlefieldPictures, EachSkillHasItsOwnCastingSign)
     }
 }
 
-// Each part runs in its own process, because a busy machine would need minutes for all skills in one.
+// The skills are split into parts, each with its own test process. On a busy machine, a single test would take minutes.
 namespace {
 constexpr int skillParts = 4;
 struct EachSkill : BattlefieldPictures, testing::WithParamInterface<int> {};

@@ -93,7 +93,7 @@ bool isBetterThanWorn(const Item& item)
     return !worn || WorthOf(item) > WorthOf(*worn);
 }
 
-// Returns whether the player can open a window.
+// Returns whether the player can open this window.
 bool IsOpen(const char* window)
 {
     const Menu* menu = MenuTable::FindMenu(window);
@@ -173,8 +173,8 @@ void Player::Equip()
         if (item->CanBeSalvaged()) Events::ItemSalvageRequest.Ask(item);
 }
 
-// Once the heroes wear only legendary equipment, spends materials on new options for the spare legendary items. Stops
-// with an item when it is better than the one that the heroes wear in its place.
+// Once the heroes wear only legendary equipment, spends materials on new options for the spare legendary items. Keeps
+// an item's options once the item is better than the one that the heroes wear in the same slot.
 void Player::RedrawOptions()
 {
     constexpr int slots = 6;
@@ -203,8 +203,8 @@ bool Player::MakeRoomForAHero()
     return !isFull() || SalvageHeroes();
 }
 
-// Gets the daily free hero. Keen players also buy heroes for gems, but keep enough gems to promote all six. Once all
-// six have five stars, they buy gold instead.
+// Gets the daily free hero. Keen players also buy heroes for gems, but keep enough gems for promotions. Once their best
+// six heroes have five stars, they buy gold instead.
 void Player::BuyHeroes()
 {
     constexpr int gemsForPromotion = 3000;
@@ -224,7 +224,7 @@ void Player::BuyHeroes()
     while (canSpareFor(gold) && hasAll()) gold.RequestPurchase(1, false);
 }
 
-// All players except careless ones do this, because the game marks each hero whose fragments are complete.
+// Creates each hero whose fragments are complete. Plain players do this, too, because the game marks these heroes.
 void Player::CreateHeroesFromFragments()
 {
     for (Product* hero : ProductTable::i->FindInstances(

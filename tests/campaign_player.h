@@ -24,7 +24,7 @@ struct Player {
 
     static void Prepare();
     static void UseSkills(float seconds);
-    // Spends a torch on the next battle. Without one, waits for a day first.
+    // Spends a stage ticket (a torch) on the next battle. If none is left, first waits a day for new ones.
     static void TakeTorch();
 
     static std::vector<Unit*> Heroes(); // those in the deck

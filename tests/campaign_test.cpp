@@ -1,6 +1,6 @@
 // Plays the game like players who never spend real money. After changes to the tables, this shows whether the nights
-// can still be won, and with which heroes. The scripts tests/campaign, tests/sieges and tests/options run longer
-// versions.
+// (the stages of the scenario) can still be won, and with which heroes. The scripts tests/campaign, tests/sieges and
+// tests/options run longer versions.
 #include "account/account.h"
 #include "account/asset.h"
 #include "campaign_player.h"
@@ -45,7 +45,7 @@ struct Battle {
     FightWatch watch;
 };
 
-// Returns the number in this environment variable, or `fallback` without one.
+// Returns the number in this environment variable, or `fallback` if it isn't set.
 int Setting(const char* name, int fallback)
 {
     const char* text = std::getenv(name);
@@ -255,14 +255,14 @@ TEST(Campaign, NewPlayersWinTheFirstNights)
     Player::habits = static_cast<Player::Habits>(Setting("CAMPAIGN_PLAYER", 2));
     const bool isCareless = Player::habits == Player::Habits::Careless;
     Random::Seed(Seed());
-    const int begin = Setting("CAMPAIGN_BEGIN", 1); // after 1, continues a save that tests/campaign has kept
+    const int begin = Setting("CAMPAIGN_BEGIN", 1); // if above 1, continues a save that tests/campaign has kept
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
     WallClock::Advance(24.0 * 60 * 60 * (begin - 1));
     StartGame();
     EnterTheLobby();
     Chapter chapter, raids;
     int firstDefeat = 0, lanterns = Account::i->vipLevel();
-    std::string lit; // the nights after which a lantern was lit
+    std::string lit; // the nights in which a new VIP level lit a lantern
     for (int night = begin; night <= last; ++night) {
         const bool isHeld = Play(night, chapter);
         for (; lanterns < Account::i->vipLevel(); ++lanterns) lit += FormatText(" {0}", night);

@@ -355,7 +355,7 @@ TEST_F(Cloud, LoadsTheNewestCopyAndIgnoresPipes)
     EXPECT_EQ(Mark(), 1);
     EXPECT_FALSE(files::exists(former));
 
-    // An earlier version has left both of its copies.
+    // An earlier version has left two copies beside the saves: the latest and the one before.
     for (const int mark : {3, 4}) {
         SetMark(mark);
         ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
@@ -393,7 +393,7 @@ TEST_F(Cloud, UsesTheLoginNameWithoutTheVariableUSERUnlessKeeperHasASave)
 TEST_F(Cloud, NoticesWhenTheDiskRefusesAFile)
 {
     // The database keeps its latest changes in a log. If they can't be moved into the main file, the copy would lack
-    // them, so it must fail.
+    // them, so copying must fail.
     SetMark(1);
     ASSERT_TRUE(SavePackage::CloseFolder("Player-mara"));
     const std::string saves = Application::DataFolder() + "/Player-mara/saves.db";
@@ -404,7 +404,7 @@ TEST_F(Cloud, NoticesWhenTheDiskRefusesAFile)
     }
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
 
-    // Signing in must fail if it can't be stored, because the game restarts afterwards and would forget it.
+    // Signing in must fail if the identity can't be stored, because the game restarts afterwards and would forget it.
     PlatformManager::i->OnLogoutRequest();
     FrameLoop::Steps(2);
     {

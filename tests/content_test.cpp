@@ -158,7 +158,7 @@ bool IsPlaylist(const Row&, const std::string& name)
     return std::filesystem::exists(Resources::Folder() + "/Music/" + name);
 }
 
-// Finds units whose number of stars is the one in the row's column `stars`.
+// Finds units that have as many stars as the row demands. `stars` is the name of the column with this number.
 Finder UnitWith(const std::string& stars)
 {
     return [=](const Row& user, const std::string& name) {
@@ -350,7 +350,7 @@ TEST(Content, EveryLanternHasItsTextsAndAPlaceInTheLobby)
     const std::string lobby = *Resources::Text("Scenes/Lobby"), place = "template=\"StreetLantern\"";
     std::size_t at = 0;
     for (const Row& row : Table("VipLevelTable")) {
-        if (row["level"] == "1") continue; // has no lantern yet
+        if (row["level"] == "1") continue; // a new player's level, which has no lantern
         for (const char* part : {"", "_Description"})
             if (const std::string term = "Lantern_" + row["model"] + part; !IsTranslated(row, term))
                 Fault(row, "model", "there is no text " + term);
@@ -447,7 +447,7 @@ TEST(Content, NoRowRepeatsAValueOfItsParent)
                     Fault(row, column, "the parent row already says " + text);
 }
 
-// --- values
+// --- which values are allowed
 
 namespace {
 using Condition = bool (*)(const Row& row, const std::string& column);
@@ -770,7 +770,7 @@ TEST(Content, EveryStageCanBeFought)
         }
 
     constexpr int mostEnemies = 15;
-    std::map<std::string, int> last; // stage of each quality
+    std::map<std::string, int> last; // index of the previous stage, for each quality
     for (const Row& stage : Table("StageTable")) {
         if (stage["context"] == "Arena") Fault(stage, "context", "stages of the arena have no waves");
         if (stage.Number("ticket_amount") < 0) Fault(stage, "ticket_amount", "a ticket can't pay the player");

@@ -196,7 +196,7 @@ TEST_F(Cutscene, TutorialWaitsForATapOnTheRealButton)
     Wait(0.2f);
     ASSERT_TRUE(segment->isActivated);
     EXPECT_FALSE(story.box->isActive());
-    menus.scale = {0.9f, 0.9f, 1}; // its window is still opening
+    menus.scale = {0.9f, 0.9f, 1}; // as while a window opens
     Wait(0.02f);
     EXPECT_EQ(segment->pseudoButton->object().WorldPosition(), (Vector3{180, -270, 0}));
     menus.scale = {1, 1, 1};

@@ -206,7 +206,8 @@ TEST_F(Deals, NameAShopThatHasNotOpenedYet)
         if (way->title->text == Translation::Get("Menu_Shop")) way->OnClick_SupplyMethod();
     FrameLoop::Steps(20);
     EXPECT_TRUE(Screen::SavePicture("pictures/deals/locked_shop.png"));
-    EXPECT_TRUE(UI::Find(UIAssetDetailPopup::className)) << "the other ways are still there";
+    EXPECT_TRUE(UI::Find(UIAssetDetailPopup::className))
+        << "the popup must stay open, because it lists other ways to get gold";
     EXPECT_EQ(UIDefaultNotice::i()->message->text,
               Translation::Get("Menu_LockedUntil", Translation::Get("Menu_Shop"), 2));
     EXPECT_EQ(Complaints(), "");

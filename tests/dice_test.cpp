@@ -77,7 +77,7 @@ TEST(DiceRoller, ReturnsNumbersInTheGivenRange)
                    highest = std::numeric_limits<std::int64_t>::max();
     EXPECT_THROW(RandomExtensions::NextLong(random, lowest, highest), std::invalid_argument);
     EXPECT_EQ(RandomExtensions::NextLong(random, 5, 5), 5);
-    RandomSource highestFirst(14784396); // its first number is the closest to 1 that is possible
+    RandomSource highestFirst(14784396); // with this seed, the first number is almost 1
     EXPECT_LT(RandomExtensions::NextFloat(highestFirst, 2, 3), 3);
     for (int i = 0; i < 100; ++i) {
         const auto drawn = RandomExtensions::NextLong(random, 10, 1);

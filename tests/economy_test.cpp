@@ -63,7 +63,7 @@ public:
     {
         return Refund(SalvageRefundType::Item, ToText(ItemTable::Find(model)->rarity));
     }
-    // Returns the average value of what such a chest contains.
+    // Returns the average value of a chest. `group` names its possible contents.
     double ValueOfChest(const std::string& group) const
     {
         double sum = 0, chances = 0;
@@ -95,7 +95,7 @@ public:
         }
     }
 
-    std::map<int, double> heroes; // by their stars
+    std::map<int, double> heroes; // value of a hero for each number of stars
     double gem = 0;
 
 private:

@@ -161,7 +161,7 @@ TEST_F(Fight, ProjectilesSpreadAsTheirAbilitySays)
         ProjectileDeployType type;
         int count;
         float degree;
-        std::set<int> angles; // to the right of the aim
+        std::set<int> angles; // degrees to the right of the aim
     };
     using enum ProjectileDeployType;
     const Case cases[] = {{None, 5, 0, {0}},
@@ -286,8 +286,8 @@ TEST_F(Fight, BuffsStackAsTheirCategorySays)
         }
         return Buff::FindAll([&](const Buff& buff) { return buff.model() == model; }).size();
     };
-    EXPECT_EQ(count("Silence"), 2u) << "each caster must have its own";
-    EXPECT_EQ(count("Weaken"), 1u) << "a new one must replace the old one, whoever the caster is";
+    EXPECT_EQ(count("Silence"), 2u) << "the buffs of different casters must not replace each other";
+    EXPECT_EQ(count("Weaken"), 1u) << "a new buff must replace the old one, whoever the caster is";
     EXPECT_EQ(count("Bleed"), 4u);
     EXPECT_EQ(count("Sentence"), 2u);
     EXPECT_EQ(count("Taunt"), 1u);

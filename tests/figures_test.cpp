@@ -85,7 +85,7 @@ TEST_F(Figures, TheStrongestConditionDecidesTheState)
     EXPECT_EQ(StateOf(hero), Panicked);
     hero.target->SetTaunted(&taunter);
     EXPECT_EQ(StateOf(hero), Panicked);
-    float way = 0, farthest = 0; // the unit runs to random points, and may be back at the start when this ends
+    float way = 0, farthest = 0; // measured in each frame, as the unit may run back to its start
     for (int frame = 0; frame < 40; ++frame) {
         const Vector3 before = hero.position();
         FrameLoop::Step(0.02f);
@@ -246,7 +246,7 @@ TEST_F(Figures, UnitsThatAreDisposedWhileTheirFigureLoadsGetNone)
     Unit& fenn = summon("Fenn");
     FrameLoop::Steps(5);
     ASSERT_TRUE(fenn.figure);
-    EXPECT_EQ(Figure::list.size(), 2u) << "only the two remaining units must have one";
+    EXPECT_EQ(Figure::list.size(), 2u) << "only the two remaining units must have a figure";
     const auto isPost = [](const auto& object) { return object->name == "Minion Destination Pivot"; };
     EXPECT_EQ(std::ranges::count_if(SceneObject::Root().Children(), isPost), 2)
         << "and each of them must have one post";
@@ -291,7 +291,7 @@ TEST_F(Figures, TauntedUnitsKeepTheirTarget)
     EXPECT_EQ(hero.target->entity(), &taunter);
     EXPECT_EQ(hero.figure->targetSID, taunter.SID());
     hero.target->ExpireTaunt(&near);
-    EXPECT_EQ(hero.target->hardTarget(), &taunter) << "only the end of the taunter's own taunt may end this one";
+    EXPECT_EQ(hero.target->hardTarget(), &taunter) << "the end of another unit's taunt must not end this one";
     taunter.Deactivate();
     FrameLoop::Steps(2);
     EXPECT_FALSE(hero.target->hardTarget());

@@ -53,7 +53,7 @@ class TestQuestion : public Behaviour, public Question {
 };
 DEFINE_CLASS(TestQuestion)
 
-// Returns what the tap has written to the diary.
+// Taps a point, and returns what this writes to the diary.
 std::string TapAt(Vector2 point)
 {
     TakeDiary();

@@ -354,7 +354,7 @@ TEST_F(Items, LootChancesGrowWithLevelRankAndLuck)
     EXPECT_EQ(drop(10, UnitRankName::Regular, 1), "0 gold, 3 gems, 0 chests");
     EXPECT_EQ(drop(1, UnitRankName::Boss, 5), "15 gold, 0 gems, 0 chests");
     EXPECT_EQ(drop(1, UnitRankName::Boss, 6), "0 gold, 0 gems, 0 chests")
-        << "must drop nothing in a night without a row";
+        << "must drop nothing in a stage without a row";
     faction.chestChance.AddModifier(luck);
     EXPECT_EQ(drop(1, UnitRankName::Regular, 1), "0 gold, 0 gems, 1 chests");
     EXPECT_EQ(ChestTable::i->instanceList.back()->rarity(), Rarity::Magic);
@@ -571,7 +571,7 @@ TEST_F(Products, ChestsAreRemovedOnlyAfterTheirItemsExist)
                                 Cells("model=Chests&output_type=ItemChest&output_model=Crate_Magic&"
                                       "price_standard_10_model=Currency_001&price_standard_10_value=1") +
                                 "</Item>");
-    std::vector<std::size_t> chests; // number of chests whenever an item is created
+    std::vector<std::size_t> chests; // how many chests existed when each item was created
     TriggerRegistry created(
         Events::ItemCreateDone,
         {.confirm = {Trigger::i, [&chests] { chests.push_back(ChestTable::i->instanceList.size()); }}});

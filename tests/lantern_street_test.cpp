@@ -20,7 +20,7 @@ MenuData& Find(const std::string& menu)
     return **std::ranges::find(MenuTable::i->menuDataList, menu, [](const auto& data) { return data->name; });
 }
 
-// Buys gold with diamonds until this many lanterns are lit.
+// Buys gold with diamonds until this many lanterns are lit. Each VIP level after the first lights one.
 void Light(int lanterns)
 {
     AssetExtension::ToAssetEntity(Asset::gems)->Set(1'000'000);

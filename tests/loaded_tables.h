@@ -63,7 +63,7 @@ inline std::vector<std::string> ShippedTables()
         const std::string name = path.substr(path.rfind('/') + 1);
         if (ClassInfo::Find(name)) names.push_back(name);
     }
-    // This table comes first, because definitions of other tables look up effects while they load.
+    // UnitEffectTable comes first, because definitions of other tables look up effects while they load.
     std::stable_partition(names.begin(), names.end(),
                           [](const std::string& name) { return name == "UnitEffectTable"; });
     return names;

@@ -1,4 +1,4 @@
-// Tests how menus are unlocked, which of them open and close together, and how their buttons show it.
+// Tests how menus are unlocked, which of them open and close together, and what their buttons show.
 #include "account/account.h"
 #include "common/platform_services.h"
 #include "engine/log.h"

@@ -1,4 +1,4 @@
-// Tests how the player gets rewards: from the chests in the bag, by achievements, and by new spots on the map.
+// Tests the windows for the chests in the bag, for achievements and their rewards, and for the map.
 #include "account/account.h"
 #include "account/achievement.h"
 #include "account/asset.h"

@@ -159,8 +159,9 @@ TEST(SavePackage, ReadsTheIntactPagesBehindManyDamagedOnes)
     for (int i = 0; i < 1000; ++i) SavePackage::Save(file, std::to_string(i), std::string(100, 'r'));
     Reopen();
     std::string bytes = ReadFile(Path(database));
-    constexpr std::size_t page = 4096, numberOfRecords = 3; // the size of a page, and where it stores this number
-    bytes[page] = 0;                                        // damages the root page, which leads to the others
+    // The length of a page, and the offset at which each page stores its number of records.
+    constexpr std::size_t page = 4096, numberOfRecords = 3;
+    bytes[page] = 0; // damages the root page, which leads to the others
     for (int damaged = 2; damaged < 20; ++damaged) bytes[damaged * page + numberOfRecords] = '\x7f';
     WriteFile(Path(database), bytes);
     const Texts tags = SavePackage::Tags(file);

@@ -138,7 +138,7 @@ TEST(SaveRecord, OldRecordsLeaveNewFieldsAtTheirDefaults)
     LaterLantern later;
     later.colour = "blue";
     const std::string record = ToRecord(wall), longer = ToRecord(later);
-    RecordWriter uncounted; // as the first versions wrote it: without the number of fields
+    RecordWriter uncounted; // a record of the first versions, which lacks the number of fields
     uncounted.Write(wall.name);
     uncounted.Write(wall.oil);
     for (const std::string& old : {record, uncounted.bytes}) {

@@ -133,7 +133,7 @@ TEST(Scene, ObjectsThatAHookMovesAwayStillGetTheirHooksOnce)
 
 TEST(Scene, AHookMayDestroyItsObjectAndThrow)
 {
-    // This is how a manager destroys itself when another one already exists.
+    // A Duplicate destroys itself and throws when it wakes, like a second manager of the same class.
     SceneObject& group = SceneObject::Create("Group");
     group.SetActive(false);
     for (const char* name : {"A", "Double", "B", "Double", "Double", "C"}) {

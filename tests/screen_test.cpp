@@ -247,7 +247,7 @@ TEST(Screen, AMissingSpriteIsLoggedOnceWithItsObject)
 
 TEST(Screen, APanelOfLowerResolutionHasLargerPixels)
 {
-    Screen::OpenHeadless(108, 192); // a pixel is ten units
+    Screen::OpenHeadless(108, 192); // the UI is 1080 wide, so a pixel covers ten of its units
     Screen::ground = {0, 0, 0, 1};
     SceneObject& top = Show(R"(<Object>
         <Object size="1080 1920"><DownScaleCanvas/><ColorBox color="00ff00"/>

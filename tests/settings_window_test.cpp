@@ -41,7 +41,7 @@ TEST(SettingsWindow, ShowsWhoHasSignedIn)
     EXPECT_TRUE(page.Child("SignedOut")->isActive());
 }
 
-// A restart loses the battle, and the torch that the player has paid for it.
+// A restart loses the battle, and the stage ticket that the player has paid for it.
 TEST(SettingsWindow, AsksBeforeARestartThatEndsABattle)
 {
     StartGame();

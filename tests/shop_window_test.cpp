@@ -157,7 +157,8 @@ TEST(ShopWindow, AMissingOrUnfinishedVideoDoesntBlockOtherPurchases)
     Find(Asset::gems).Set(1000);
     gold.OnClick_PurchaseButton();
     EXPECT_TRUE(ConfirmPurchase());
-    EXPECT_EQ(Find(Asset::gold).currentAmount(), 4000) << "nor does a purchase that the player couldn't pay";
+    EXPECT_EQ(Find(Asset::gold).currentAmount(), 4000)
+        << "a purchase that the player couldn't pay doesn't block the next one";
 }
 
 TEST(ShopWindow, ConfirmingAnOutdatedOfferBuysNothing)
@@ -243,6 +244,6 @@ TEST(ShopWindow, TheBlackMarketKeepsItsOffersUntilTheyAreRefreshed)
     BlackMarket::Save({});
     Open("ShopUnitTab");
     Open("ShopBlackMarketTab");
-    EXPECT_EQ(tab()->productList.size(), 8) << "saved offers of another number are replaced";
+    EXPECT_EQ(tab()->productList.size(), 8) << "saved offers are replaced if there aren't eight";
     EXPECT_EQ(Complaints(), "");
 }

@@ -1,4 +1,4 @@
-// Tests the sieges of the nests: what opens them, how they are won, and that they don't count as nights.
+// Tests the sieges of the nests: what opens them, how they are won, and that they don't count as scenario stages.
 #include "abilities/ability.h"
 #include "common/platform_services.h"
 #include "engine/collider.h"
@@ -66,7 +66,8 @@ TEST(Sieges, OpenForPlayersWhoWonTheirNightInAnEarlierVersion)
     StartGame();
     EnterTheLobby();
     EXPECT_FALSE(MenuTable::FindMenu("Dungeon")->isUnlocked());
-    FindContext(ContextName::Scenario).snapshot->stage_idx_max = 120; // won in a version without nests
+    // These stages were won in a version of the game without nests.
+    FindContext(ContextName::Scenario).snapshot->stage_idx_max = 120;
     FindContext(ContextName::Scenario).SetDirty();
     FrameLoop::Steps(2);
     StartGame();

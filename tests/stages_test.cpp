@@ -62,7 +62,7 @@ void Win()
     for (const auto& phase : Stage::current()->phaseList)
         for (Unit* enemy : phase->enemy.combatant->slot.units()) enemy->isConsumed = true;
     for (const Ref<Unit>& unit : field) unit->Deactivate();
-    Events::UnitDeactivate.Report(nullptr); // the stage checks for victory whenever a unit leaves the field
+    Events::UnitDeactivate.Report(nullptr); // the stage checks for victory whenever a unit leaves the battlefield
 }
 
 Context& Scenario()
@@ -254,7 +254,7 @@ TEST(BattleReports, OnlyOfferToRepeatTheStageDuringAutoRepeat)
             UI::DisposeUI(UIVictoryNotice::className);
         } else {
             StepUntil([] { return UIMask::isRunning; });
-            EXPECT_EQ(ways(), "RepeatStage ") << "the others must not appear while the report fades";
+            EXPECT_EQ(ways(), "RepeatStage ") << "the other buttons must not appear while the report fades";
         }
     }
 }
@@ -619,7 +619,7 @@ TEST(LobbyGuide, ShowsOneHintAfterTheOther)
     Win();
     Enter(ContextName::Lobby, StageQuality::Normal, 1);
     EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Growth"));
-    Advice::isDue = true; // as after a lost night
+    Advice::isDue = true; // as after a defeat
     EXPECT_FALSE(Advice::Find().menu.empty());
     guide()->Dismiss();
     EXPECT_FALSE(Advice::isDue);

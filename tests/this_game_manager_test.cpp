@@ -1,4 +1,4 @@
-// Tests what the game counts about the player.
+// Tests the values that ThisGameManager saves when the game pauses, and how it recognises the player's first day.
 #include "common/this_game_manager.h"
 
 #include "engine/frame_loop.h"

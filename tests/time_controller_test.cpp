@@ -93,7 +93,7 @@ TEST_F(TimeControllerTest, CountdownsContinueWhileTheDeviceSleeps)
     WallClock::Advance(8 * 3600);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Left(Key::AutoSkill), 1200);
-    // A phone also reports a pause. Its time must not count twice.
+    // Unlike a PC, a phone reports a pause when it sleeps. The time of the pause must not count twice.
     FrameLoop::ReportPause(true);
     WallClock::Advance(600);
     FrameLoop::ReportPause(false);

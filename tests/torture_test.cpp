@@ -3,7 +3,7 @@
 // frame saved in several files must match. The ranking must have every score whose arrival it has confirmed.
 //
 // The other tests kill the whole game: while it pays for videos and loads saves from the cloud, and while the player
-// buys something that lights lanterns. tests/torture runs all of them for longer.
+// buys gold chests, which raise the VIP level. tests/torture runs all of them for longer.
 #include "account/asset.h"
 #include "account/storages.h"
 #include "common/platform_services.h"
@@ -252,7 +252,7 @@ void Watch(PaidVideos& videos)
 }
 
 // Counts the gold chests that the player has bought, like PaidVideos. Each costs 1,000 diamonds and also brings 100 VIP
-// points; the first, the third and the seventh chest light a lantern.
+// experience. The first, third and seventh chest raise the VIP level, which lights a lantern.
 struct Shopping {
     std::atomic<int> finished, attempted, losses, starts;
     static constexpr int maxPurchases = 9, diamonds = 100'000; // for each new player

@@ -29,7 +29,7 @@
 #include "ui/widgets/window_resizer.h"
 
 namespace {
-// Writes the name of each handler that is called to the diary.
+// Each handler writes its name to the diary.
 class Recorder : public Behaviour {
     CLASS(Recorder, Behaviour)
     HANDLERS(A, B, C)
@@ -367,7 +367,7 @@ TEST(SteppedRotation, TurnsByOneStepAtATime)
     SceneObject& top = Show(R"(<Object><SteppedRotation rotation="0 0 -30" dim="0.09"/></Object>)");
     FrameLoop::Steps(4);
     EXPECT_EQ(top.rotation, Quaternion{});
-    FrameLoop::Step(0.02f); // `dim` is over, so the object turns
+    FrameLoop::Step(0.02f); // the 0.09 seconds of `dim` are over, so the object turns
     EXPECT_NEAR(top.rotation.Angles().z, 330, 0.01f);
     FrameLoop::Steps(5);
     EXPECT_NEAR(top.rotation.Angles().z, 330, 0.01f);
