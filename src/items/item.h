@@ -67,7 +67,7 @@ public:
     bool isEquiped() const;                       // it is in an equipment deck of any faction
     bool isSalvaging = false;
     bool CanBeSalvaged() const { return !isLocked() && !isEquiped(); }
-    bool CanBeRediced() const { return !isEquiped(); } // wearers would keep the effects of the old options
+    bool CanBeRediced() const { return !isEquiped(); } // else units would keep the old options' effects
 
     // --- effects. Units get the effects of the options, but not that of main(), which only ToString() shows. Missing
     // options are `nullptr`.

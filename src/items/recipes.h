@@ -57,8 +57,8 @@ public:
     Item* Compose();                      // makes the item without paying; `nullptr` if there is no itemReference()
     void Consume() { reference->Consume(); }
 
-    // UnitRecipe has the same functions, because the player chooses the heroes that it uses up. Here they do nothing:
-    // the forge only uses up materials.
+    // The forge only uses up materials, so there are no items to select for a recipe. UnitRecipe has the same functions
+    // for the heroes that it uses up.
     bool Contains(const Item&) const { return true; }
     bool IsSelectable(const Item&, const ItemRequirement&) const { return true; }
     void Cancel() {}

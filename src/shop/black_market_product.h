@@ -1,5 +1,5 @@
-// The deals of the black market. The market draws some of them at the player's level, and offers these until the player
-// refreshes the list.
+// The deals of the black market. The market draws some deals of its own level, which rises with the account's level,
+// and offers them until the player refreshes the list.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -15,7 +15,7 @@ struct BlackMarketProduct {
 
     Type output_type = Type::None;
     std::string output_model;
-    int output_amount = 0; // of an asset; for a hero, the stars
+    int output_amount = 0; // amount of the asset, or stars of the hero
     std::string price_model;
     std::int64_t price_amount = 0;
     bool IsPurchased = false;
@@ -42,8 +42,8 @@ public:
 class BlackMarketProductTable : public ReferenceDatabase<BlackMarketProductTable, BlackMarketProductReference> {
     CLASS(BlackMarketProductTable, Database)
 
-    // Returns `count` rows of a level, drawn by their chances without repetition. If the level has fewer rows, all of
-    // them come first, as often as they fit. Returns nothing for a level without rows.
+    // Draws `count` different rows of a level by their chances. If the level has fewer than `count` rows, takes all its
+    // rows as often as they fit, and draws only the rest. Returns an empty list for a level without rows.
     static std::vector<BlackMarketProductReference*> GetBlackMarketProductList(int productLevel, int count);
 };
 

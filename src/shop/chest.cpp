@@ -86,7 +86,7 @@ void Chest::Deliver()
 {
     TriggerBlackboard& blackboard = Trigger::i->blackboard;
     const auto& [type, model, value] = content();
-    blackboard.chestContainingItem = nullptr; // these may still hold the content of the last chest
+    blackboard.chestContainingItem = nullptr; // the blackboard may still hold the last chest's content
     blackboard.chestContainingUnit = nullptr;
     blackboard.chestContainingAsset = nullptr;
     if (type == ChestContent::Type::Item) {

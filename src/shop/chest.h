@@ -95,6 +95,6 @@ public:
 
 class ChestContentTable : public ReferenceDatabase<ChestContentTable, ChestContentReference> {
     CLASS(ChestContentTable, Database)
-    // Draws a content from a group. Returns an asset without a model if the group has no rows with a chance.
+    // Draws a content from a group. Returns an asset without a model if no row of the group has a `chance` above 0.
     static ChestContent Roll(const std::string& group);
 };

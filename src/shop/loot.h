@@ -1,5 +1,5 @@
 // What a defeated enemy drops: nothing, a chest, gold or diamonds. The chances depend on the stage, and grow with the
-// enemy's level and rank and with the player's luck.
+// enemy's level and rank. Account::ChestChance() makes magic and better chests more likely.
 #pragma once
 
 #include "core/dice.h"
@@ -19,7 +19,7 @@ struct Loot {
 };
 
 namespace AccountExtension {
-// Draws the unit's loot, gives it to the player, and shows it where the unit fell.
+// Draws the unit's loot, gives it to the player, and shows it at the unit's position.
 void ToLoot(const Unit& unit, const Stage& stage);
 }
 

@@ -50,7 +50,8 @@ class ChestParticle : public LootParticle {
     FIELDS_OF(Super, enterScale, landScale, enterScaleCurve, landScaleCurve)
 
     Vector3 enterScale{1, 1, 1}, landScale{1, 1, 1};
-    Curve enterScaleCurve, landScaleCurve; // by progress, from the normal size (0) to the scales above (1)
+    // Size over the progress of the phase: 0 is the normal size, and 1 is `enterScale` or `landScale`.
+    Curve enterScaleCurve, landScaleCurve;
 
 protected:
     void OnUpdateEnterSubRoutine(float progress) override;

@@ -82,7 +82,7 @@ void Message::Carry(const ChestContent& content, const std::string& chest, bool 
     snapshot->useChestIcon = useChestIcon;
 }
 
-// Shows the icon and title of the content instead of the row's. The description stays the row's.
+// Replaces the message's icon and title with those of its content. The description stays as it is.
 void Message::ShowContent()
 {
     const auto& [type, model, value] = content();

@@ -19,7 +19,7 @@ public:
     TranslationData translation;
     std::string chest_model; // kind of chest that delivers the content
     ChestContent content;
-    DateTime receiveTime; // local
+    DateTime receiveTime; // local time
 
     MessageSnapshot() = default;
     explicit MessageSnapshot(const MessageReference& reference);

@@ -19,8 +19,8 @@ void ProductReference::SubInitializeData(const InstanceScheme& row)
     icon = {row["icon_atlas"], row["icon_sprite"]};
     translation = {row["key_title"], row["key_description"]};
     initialEnability = row["initial_enability"];
-    // An unreadable type becomes an invalid one. The table refuses it, instead of selling the product as the first
-    // type.
+    // An unreadable type becomes an invalid value, so that the table refuses the product. Otherwise it would be sold
+    // as the first type of the enumeration.
     store = row["store_product_type"].IfWrong(ProductStoreType(-1));
     price_base = {{row["price_standard_base_model"], row["price_standard_base_value"]},
                   {row["price_alternative_base_model"], row["price_alternative_base_value"]}};
@@ -259,7 +259,7 @@ bool Product::CheckPurchasingProduct() const
     return Trigger::i->blackboard.purchasingProduct == this;
 }
 
-// Refuses a purchase that can't be paid. The assets alone wouldn't do that: each checks only prices that name it. So a
+// Refuses a purchase that can't be paid. Each asset only checks prices in that asset, so without this function a
 // product without a price, or with a price in an unknown asset, would be free.
 bool Product::CheckPurchasable() const
 {
@@ -270,7 +270,8 @@ bool Product::CheckPurchasable() const
     return isPaid && RequireDeliverable(count);
 }
 
-// Adds VIP experience. A call of GetVipExp() raises at most one level, so it's repeated until the level stays.
+// Adds VIP experience. A call of GetVipExp() raises at most one level, so this repeats the call until the level no
+// longer rises.
 static void LightLanterns(int drops)
 {
     for (int before = 0; before != Account::i->vipLevel(); drops = 0) {

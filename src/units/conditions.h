@@ -1,6 +1,6 @@
-// The conditions that a unit can be in, such as burning or stunned, strongest first. This list tells all other code
-// what a condition does. A new condition also needs a flag in Unit, and its name in the enumerations of effects and
-// stats.
+// The conditions that a unit can be in, such as burning or stunned, and what each of them does. If several conditions
+// of a unit set the figure's state or tint, the first one in the list wins. A new condition also needs a flag in Unit,
+// and its name in UnitEffectProperty, ContextualFactor and UnitStat.
 //
 //   for (const Condition& condition : Condition::list)
 //       if (condition.Holds(unit)) …
@@ -24,7 +24,7 @@ struct Condition {
     };
 
     UnitEffectProperty property;            // effects with this property cause the condition
-    std::optional<ContextualFactor> factor; // selects the boosts and resistances that the condition activates
+    std::optional<ContextualFactor> factor; // boost and resistance that the unit's opponents then apply
     Kind kind;
     FigureStateID state; // state that it forces on the figure; `None` if it leaves the figure alone
     SkinStateName skin;  // selects the tint of the body; `Normal` for no tint

@@ -1,4 +1,4 @@
-// The table of relations between factions. Each direction has a row of its own.
+// The table of relations between factions. Each row says what the faction `target` is to the faction `caster`.
 #pragma once
 
 #include "core/unit_enums.h"

@@ -10,7 +10,7 @@ class FormationTable;
 
 class FormationReference : public InstanceReference {
 public:
-    // Each is `nullptr` if its column names no effect.
+    // The effects of a formation; `nullptr` where the table names none.
     struct Bonus {
         UnitEffectReference *all = nullptr, *front = nullptr, *rear = nullptr;
     };

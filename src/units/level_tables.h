@@ -18,7 +18,7 @@ public:
     void SubInitializeData(const InstanceScheme& row) override;
 };
 
-// The base of tables that have one row for each level.
+// The base of tables that have one row for each level or grade.
 template <class D, class R>
 class LevelTable : public ReferenceDatabase<D, R> {
 public:
@@ -30,7 +30,7 @@ public:
     static bool IsMax(int idx) { return !Find(idx + 1); }
 };
 
-// --- turrets. This table ships without rows: UnitLevelTable has the fees of turrets, too
+// --- turrets. TurretLevelTable ships without rows: UnitLevelTable has the fees of turrets
 
 class TurretLevelReference : public LevelReference {};
 

@@ -26,7 +26,7 @@ class MobGroupTable : public ReferenceDatabase<MobGroupTable, MobGroupReference>
     CLASS(MobGroupTable, Database)
 };
 
-// Factors for the values of enemies of one rank; 1 changes nothing. No rule applies them yet.
+// Factors that multiply the values of enemies of one rank. No rule applies them yet.
 class MobRankReference : public InstanceReference {
 public:
     UnitRankName rank = UnitRankName::None;

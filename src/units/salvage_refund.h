@@ -29,7 +29,7 @@ class SalvageRefundTable : public ReferenceDatabase<SalvageRefundTable, SalvageR
 //   total.Pay();
 class SalvageTotal {
 public:
-    // Returns false if the table has no refund for this.
+    // Returns false if the table has no refund for this type and quality.
     bool Add(SalvageRefundType type, const std::string& quality);
     // Adds the assets to the account and shows a notice. Returns false if there is nothing to pay.
     bool Pay() const;

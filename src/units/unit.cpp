@@ -20,7 +20,8 @@ Unit::Unit(UnitReference* reference, std::shared_ptr<UnitSnapshot> snapshot)
       ability(*this), data(*this)
 {}
 
-// Loading the table again deletes its units without OnDispose(), which would remove them from these lists.
+// Removes the unit from activeList and summonList, because loading the table again deletes units without calling
+// OnDispose().
 Unit::~Unit()
 {
     std::erase(activeList, this);
@@ -180,7 +181,7 @@ void Unit::AddRequestedGrade()
 // Raises the level by the requested amount, but not beyond the limit of the unit's grade.
 void Unit::AddRequestedLevel()
 {
-    // No unit has more levels than the table has rows.
+    // Limit the amount to the number of levels, so that the sum can't overflow.
     const int levels = static_cast<int>(UnitLevelTable::i->referenceList().size());
     int highest = level() + std::min(Trigger::i->blackboard.unitLevelingAmount, levels);
     const UnitGradeReference* grade = UnitExtension::ToUnitGradeModel(*this);

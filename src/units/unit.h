@@ -102,9 +102,10 @@ public:
     Event<int> onPromote, onGradeChange, onLevelChange; // raised with the new grade or level
     Event<> onInitialize, onActivate, onDeactivate;     // raised when it gets a body, enters battle and leaves battle
 
-    // Registered on the event bus as long as the unit exists. Only the player's units register the first list.
+    // Listeners that are on the event bus as long as the unit exists; playerTriggerRegistryList only for the player's
+    // units.
     TriggerRegistryList playerTriggerRegistryList, unitTriggerRegistryList;
-    // Registered on the event bus while the unit is on the battlefield.
+    // Listeners that are on the event bus while the unit is on the battlefield.
     TriggerRegistryList figureTriggerRegistryList;
 
     // --- parts
@@ -132,13 +133,13 @@ public:
 
     // --- in battle
     Ref<Figure> figure;                            // its body; `nullptr` unless it is on the battlefield
-    int phaseIndex = 0;                            // the phase in which Initialize() gave it its body
+    int phaseIndex = 0;                            // the phase in which Initialize() created the body
     int sortWeight = 0;                            // only used while AbilityTargetSearch compares targets
     Ref<SceneObject> startPivot, destinationPivot; // the posts where it appears and to which it walks
-    Ref<SceneObject> minionDestinationPivot;       // created for a unit that is summoned to a position
+    Ref<SceneObject> minionDestinationPivot;       // its own post, with MinionDestinationType::SummonPosition
     bool isConsumed = false;                       // it is out of this battle, for example defeated
     bool isCounted = false;                        // "UnitFade" was reported; kill counters ignore repeats
-    std::string masterSID;                         // SID of the unit that summoned it; empty for others
+    std::string masterSID;                         // SID of the unit that summoned this one; empty if none did
 
     // Find the unit's post and create its body, if it has no body yet. SummonInitialize is for summoned and revived
     // units.
@@ -179,7 +180,8 @@ public:
 
     // Returns the buffs on this unit, oldest first.
     std::vector<Buff*> buff() const;
-    // Returns the first unit on the battlefield that has this relation to `faction` and doesn't have the buff.
+    // Returns the first unit on the battlefield whose relation to `faction` is `relation`, and that doesn't have the
+    // buff yet.
     static Unit* FindBuffReasignable(UnitFactionName faction, UnitRelationName relation,
                                      const std::string& buffModelToExclude);
 

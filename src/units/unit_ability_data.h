@@ -17,7 +17,7 @@ public:
     // Lets the cooltimes run while the unit is on the battlefield.
     explicit UnitAbilityData(Unit& unit);
 
-    Ref<Ability> attack, attackSpecial, skill, skillSpecial; // motions marked `Special` fire the special ones
+    Ref<Ability> attack, attackSpecial, skill, skillSpecial; // MotionAbilityType::Special fires the special ones
     AbilityList counterSelfDamaged, counterSelfRetired, hookAllyDamaged, hookAllyRetired, hookEnemyDamaged,
         hookEnemyRetired, auraLive, auraIdle, auraMove;
 
@@ -33,7 +33,7 @@ public:
 private:
     Ref<Ability> GetAbility(const std::string& MID, AbilityType type);
     AbilityList GetAbilityList(const std::vector<std::string>& MIDs, AbilityType type);
-    // Calls `operation` for all abilities except the two special ones.
+    // Calls `operation` for all abilities except attackSpecial and skillSpecial.
     template <class Callback>
     void ForEach(Callback operation) const;
 

@@ -2,7 +2,7 @@
 
 #include "units/unit.h"
 
-// --- the four stats that grow
+// --- UnitLevelingData
 
 static constexpr std::pair<UnitStat, LevelingFloat UnitLevelingData::*> levelingStats[] = {
     {UnitStat::power, &UnitLevelingData::power},

@@ -1,4 +1,5 @@
-// The stats of one unit at all stages, from its definition and level to the final values. See unit_stats.h.
+// The stats of one unit in all steps of their calculation, from the definition and level to the final values. See
+// unit_stats.h.
 #pragma once
 
 #include "core/leveling_value.h"
@@ -16,7 +17,7 @@ public:
     void Initialize();
     void SetGrade(int value);
     void SetLevel(int value);
-    // Raises the change events of all four, although nothing has changed.
+    // Raises the change events of all four stats, although nothing has changed.
     void Refresh();
 };
 
@@ -25,7 +26,7 @@ public:
     explicit UnitDataControl(Unit& unit);
 
     UnitLevelingData leveling;
-    UnitPropertyData managed; // modified by items, passive abilities and `Place` projectiles
+    UnitPropertyData managed; // modified by items, passive abilities and projectiles of the type `Place`
     UnitPropertyData buffed;  // also modified by buffs; activating the unit removes these modifiers
     UnitBattleData finalized;
 

@@ -1,5 +1,5 @@
-// Two lists, a short and a long one, of the unit's values that screens show. Screens keep the order of the lists. A
-// value's title is the text "UnitData_{key}_Key", and its number format is the text "UnitData_{key}_Value_FORMAT".
+// The values of a unit that screens show, in the order of display: a short list and a long one. A value's title is the
+// text "UnitData_{key}_Key", and its number format is the text "UnitData_{key}_Value_FORMAT".
 #pragma once
 
 #include <string>

@@ -6,9 +6,9 @@
 // Whom an effect changes: `Self` is the unit that has it, `Account` its faction. Effects with another scope do nothing.
 ENUM(UnitEffectScope, Self, Ally, AllyUnit, AllyTurret, AllyCore, Account)
 
-// Up to SetShocked, these are flags of a unit, such as its conditions; the others are numbers. Those from EnergyBase to
-// ChestChance belong to a faction. No rule uses the two cast speeds: SpeedFactor makes a unit faster in all that it
-// does.
+// The properties up to SetShocked are flags of a unit, such as its conditions; all others are numbers. The properties
+// from EnergyBase to ChestChance belong to a faction. No rule uses AttackCastSpeed and SkillCastSpeed: SpeedFactor
+// speeds up everything that a unit does.
 ENUM(UnitEffectProperty, None, SetAutoCaster, SetChainCaster, SetInvulnerable, SetInvisible, SetStonized, SetFrozen,
      SetStunned, SetStopped, SetPanicked, SetPossessed, SetConfused, SetBerserked, SetSilent, SetBlind, SetEntangled,
      SetAttracted, SetChilling, SetBurning, SetPoisoned, SetBleeding, SetTaunted, SetKidnapped, SetSentenced,

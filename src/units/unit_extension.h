@@ -30,16 +30,18 @@ struct UnitMotion;
 struct UnitExtension {
     // --- relations
     static UnitRelationName ToFactionRelation(UnitFactionName caster, UnitFactionName target);
-    // Returns what `target` is to `caster`. To a confused caster, everybody is an enemy.
+    // Returns what `target` is to `caster`. To a confused caster, all other units are enemies. To a possessed caster,
+    // allies and enemies are swapped.
     static UnitRelationName ToFactionRelation(const Unit& caster, const Unit* target);
-    // Returns whether an ability for `relation` may have this target. `All` includes everybody, and `Ally` the caster.
+    // Returns whether an ability for units of `relation` accepts a unit that is `target` to the caster. `All` accepts
+    // every unit, and `Ally` also the caster.
     static bool CheckTargetIsInRelation(UnitRelationName target, UnitRelationName relation);
     // Returns the extra damage or healing that one kind of unit gives another, as a share: 0.2 means 20 % more.
     static float ToDamageMatrixFactor(const UnitModelAttributeData& caster, const UnitModelAttributeData& target,
                                       bool isHeal);
 
     // --- the battleground: the area in which units can be seen and attacked
-    static bool IsInBattleGround(const Figure& figure); // a part of the body is enough
+    static bool IsInBattleGround(const Figure& figure); // true if any part of the body is inside
     static bool IsInBattleGround(Vector3 position);
     static Vector3 ClosestPointInBattleGround(Vector3 position);
 
@@ -55,7 +57,8 @@ struct UnitExtension {
     static bool IsLevelUpPossible(const Unit& unit);
     static bool IsLevelMax(const Unit& unit);
     static bool IsLevelUpConsumable(const Unit& unit);
-    // These use TurretLevelTable, which ships without rows. For the game's turrets, use the functions above.
+    // The functions for turrets use TurretLevelTable, which ships without rows. For the game's turrets, use the
+    // functions above.
     static TurretLevelReference* ToTurretLevelModel(const Unit& unit);
     static bool IsTurretLevelUpPossible(const Unit& unit);
     static bool IsTurretLevelMax(const Unit& unit);

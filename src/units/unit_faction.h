@@ -1,5 +1,5 @@
 // The three factions of a battle. A faction has energy that all its units share, factors for the player's rewards, and
-// equipment decks. All its units wear the items of the current deck.
+// equipment decks. Its lifeforms wear the items of the current deck.
 //
 //   UnitFaction* player = UnitFactionTable::Find(UnitFactionName::Player);
 //   player->sharedEnergy -= cost;

@@ -93,7 +93,7 @@ void Unit::Deactivate()
     figure->Dispose();
     figure = nullptr;
     _isRecognizable = false;
-    // Buffs don't set these two, so their end doesn't reset them.
+    // No buff sets isFocused and isStucked, so the end of the unit's buffs doesn't reset them.
     isFocused.SetBaseValue(false);
     isStucked.SetBaseValue(0);
     if (minionDestinationPivot) Destroy(*minionDestinationPivot);

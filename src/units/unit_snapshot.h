@@ -20,7 +20,7 @@ public:
     UnitFactionName faction_name = UnitFactionName::None;
 
     UnitSnapshot() = default;
-    explicit UnitSnapshot(const UnitReference& reference); // for a new unit in the player's roster
+    explicit UnitSnapshot(const UnitReference& reference); // for a new unit; sets `is_writable`
 
     FIELDS(model, guid, is_locked, star, grade, level, equip, is_writable, faction_name, MID, _SID, is_new,
            timestamp_created, timestamp_modified)

@@ -1,10 +1,10 @@
-// The stats of a unit, such as its power and health. Each stat has three stages:
+// The stats of a unit, such as its power and health. Each stat is calculated in three steps:
 //
-//   unit.data.managed[UnitStat::power]      with level, items, passive abilities and `Place` projectiles
+//   unit.data.managed[UnitStat::power]      with level, items, passive abilities and projectiles of the type `Place`
 //   unit.data.buffed[UnitStat::power]       with buffs as well
 //   unit.data.finalized[UnitStat::power]    the result, a plain float for the rules of battles
 //
-// A change at one stage updates the later ones immediately.
+// A change in one step updates the later steps immediately.
 #pragma once
 
 #include "core/modifiable_value.h"
@@ -45,7 +45,7 @@ constexpr UnitStat operator+(UnitStat all, ContextualFactor factor)
     return static_cast<UnitStat>(static_cast<int>(all) + static_cast<int>(factor));
 }
 
-// The last of the three stages, `finalized`: the values that the rules of battles read.
+// The last of the three steps, `finalized`: the values that the rules of battles read.
 class UnitBattleData : public UnitSubClass {
 public:
     using UnitSubClass::UnitSubClass;
@@ -88,7 +88,7 @@ private:
     std::array<float, unitStatCount> values{};
 };
 
-// The stats at one of the two earlier stages, `managed` or `buffed`. Here each stat has a base value, which modifiers
+// The stats in one of the two earlier steps, `managed` or `buffed`. Here each stat has a base value, which modifiers
 // change.
 class UnitPropertyData : public UnitSubClass {
 public:
@@ -101,15 +101,15 @@ public:
         UnitPropertyData* owner = nullptr;
     };
 
-    // `next` is the following stage. Whenever a stat is recalculated, its value becomes the stat's base value there or,
-    // in the last stage, its final value.
+    // Whenever a stat is recalculated, its value goes to the step `next`: as the base value of the same stat or, if
+    // `next` is the last step, as the final value.
     UnitPropertyData(Unit& unit, UnitPropertyData& next) : UnitPropertyData(unit, &next, nullptr) {}
     UnitPropertyData(Unit& unit, UnitBattleData& next) : UnitPropertyData(unit, nullptr, &next) {}
 
     Stat& operator[](UnitStat stat) { return stats[static_cast<int>(stat)]; }
     const Stat& operator[](UnitStat stat) const { return stats[static_cast<int>(stat)]; }
 
-    // Both leave out `scale`, which nothing modifies.
+    // Both functions skip `scale`, which nothing modifies.
     void ClearAllModifiers();
     void Refresh();
 

@@ -12,7 +12,7 @@ UnitReference* UnitTable::Find(const std::string& model, int star)
 
 UnitReference* UnitTable::Find(const std::string& model)
 {
-    if (model.empty()) return nullptr; // rows without a model only serve as parents
+    if (model.empty()) return nullptr; // such rows only exist for others to inherit from
     return i->FindReference([&](const UnitReference& unit) { return unit.model == model; });
 }
 
@@ -82,7 +82,8 @@ void UnitReference::SubInitializeData(const InstanceScheme& row)
     penetration = leveling(row["penetration_base"], row["penetration_upgrading"], row["penetration_leveling"]);
     critical.Reset(row["critical_chance"], row["critical_factor"], row["critical_bonus"]);
     boost.Reset(row, "contextual_boost");
-    // The table has no columns for skill hits: they regenerate as much health as other hits.
+    // Hits of skills heal the unit by `hit` and again by `skillHit`. The table has no columns for `skillHit`: it gets
+    // the values of `hit`.
     const Regeneration::Data hit(row["regeneration_hit_factor"], row["regeneration_hit_bonus"]);
     regeneration.Reset({row["regeneration_live_factor"], row["regeneration_live_bonus"]}, hit,
                        {row["regeneration_kill_factor"], row["regeneration_kill_bonus"]}, hit);

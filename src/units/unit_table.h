@@ -1,7 +1,7 @@
 // All definitions of units, and all units: the player's roster, which is saved, and the other units of the battle.
 //
-// Rows that only serve as parents of others are among the definitions, too. Their `model` is empty: leave them out when
-// you list all heroes.
+// Some definitions only exist for others to inherit from. Their `model` is empty: leave them out when you list all
+// heroes.
 #pragma once
 
 #include "data/tables.h"

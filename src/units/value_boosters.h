@@ -1,6 +1,6 @@
 // Boosters: factors that make hits stronger or weaker under certain circumstances. A copy gets the values after
-// clamping, but neither the clamps nor the listeners. ToBattleScoreFactor() returns the booster's share of a unit's
-// battle score.
+// clamping, but neither the clamps nor the listeners. ToBattleScoreFactor() returns the factor by which a
+// block or resistance multiplies a unit's defence score.
 //
 //   booster.Set(ContextualFactor::fire, booster[ContextualFactor::fire] + 0.2f);
 #pragma once
@@ -78,8 +78,8 @@ public:
 
     Event<ContextualValueBooster&> onChange; // raised once for each changed value
 
-    // Add or remove a function that limits the values that are read. Only the one added last is applied. The stored
-    // values don't change.
+    // Add or remove a function that limits the values that are read. Only the function added last is applied. The
+    // stored values don't change.
     void AddClamp(Clamp clampMethod) { clampMethods.push_back(std::move(clampMethod)); }
     void RemoveClamp(const Clamp& clampMethod) { std::erase(clampMethods, clampMethod); }
 

@@ -35,8 +35,8 @@ struct ValueModifierExtension {
     static bool RemoveModifier(UnitFaction& faction, UnitEffectProperty property,
                                const std::shared_ptr<ValueModifier>& modifier);
 
-    // Return the value as a text. `format` is one of core/format.h, or "M", which multiplies by 100: "25" for 0.25.
-    // An empty format gives an empty text.
+    // Return the value as a text. `format` is a format of core/format.h, or "M", which multiplies by 100: "25" for
+    // 0.25. An empty format gives an empty text.
     static std::string ToValueText(float value, std::string_view format);
     static std::string ToValueText(std::string_view value, std::string_view format);
     static std::string ToValueText(const ValueModifier& modifier, std::string_view format)
