@@ -76,14 +76,14 @@ UnitMotion WalkState::GetAnimatorState() const
 
 bool WalkState::isStuck() const
 {
-    static constexpr float patience = 1.5f; // seconds
+    static constexpr float patience = 1.5f; // seconds without progress after which the figure is stuck
     if (isTargetInRange()) return false;
     return sinceLastStep > patience || (figure().speedControl->movementSpeed() <= 0 && isTargetValid());
 }
 
 void WalkState::WatchProgress()
 {
-    static constexpr float step = 0.1f; // metres
+    static constexpr float step = 0.1f; // metres that count as progress
     sinceLastStep += figure().timeline->deltaTime();
     if ((figure().position() - lastPlace).Length() < step) return;
     lastPlace = figure().position();

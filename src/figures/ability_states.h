@@ -47,8 +47,8 @@ protected:
 
     UnitMotion GetAnimatorState() const override;
     void OnEnter() override;
-    // Returns whether the target is out of range and the figure no longer gets closer: something blocks it, or it has
-    // no speed.
+    // Returns whether the target is out of range and the figure can't get there: something has blocked the figure for a
+    // while, or it has no speed.
     bool isStuck() const;
     void WatchProgress(); // call it each frame; isStuck() needs it
 

@@ -20,7 +20,7 @@ struct AnimatorExtension {
     static float Get(const Animator& animator, std::string_view name, float fallback);
     static bool Get(const Animator& animator, std::string_view name, bool fallback);
 
-    // Do the same for a list of animators.
+    // Set, reset or get a parameter of several animators.
     template <class... Arguments>
     static void Set(const std::vector<Animator*>& animators, std::string_view name, Arguments... value)
     {

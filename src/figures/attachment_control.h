@@ -1,4 +1,4 @@
-// Attaches particles to points of a body, such as its weapon: those that belong to the figure's state, such as
+// Attaches particles to points of a body, such as its weapon. Shows the particles of the figure's state, such as
 // `Stunned`, and the ring under strong enemies.
 #pragma once
 
@@ -13,7 +13,8 @@ class AttachmentControl : public FigureComponent {
     FIELDS_OF(Super, hud, center, origin, shadow, weaponMuzzle, subWeaponMuzzle, weapon, subWeapon, headHorizontal,
               headVertical)
 
-    Ref<SceneObject> hud, center, origin, shadow; // every body has these four; the others may be missing
+    // Points of the body. Every body has the first four; the weapons and the parts of the head may be missing.
+    Ref<SceneObject> hud, center, origin, shadow;
     Ref<SceneObject> weaponMuzzle, subWeaponMuzzle, weapon, subWeapon;
     Ref<SceneObject> headHorizontal, headVertical;
     std::vector<Ref<Particle>> data; // the attached particles, at most one of each name

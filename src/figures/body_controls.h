@@ -4,7 +4,7 @@
 #include "figures/figure_component.h"
 #include "units/unit_stats.h"
 
-// Shifts its object from the position that the template gives it. No rule uses it yet.
+// Shifts its object from the position that the template gives it. Nothing uses it yet.
 class OffsetControl : public FigureComponent {
     CLASS(OffsetControl, FigureComponent)
 
@@ -49,7 +49,7 @@ class RadiusControl : public FigureComponent {
     CLASS(RadiusControl, FigureComponent)
 
     float radius() const { return _radius; }
-    void SetRadius(float value); // disabled parts keep their old radius
+    void SetRadius(float value); // skips the collider, agent or obstacle if it is disabled
 
     void RegisterBaseEvents() override;
 

@@ -9,14 +9,14 @@
 #include <string>
 #include <vector>
 
-// Makes its scene object an effect of the breath: the object is active only while the breath lasts.
+// An effect inside a body. Its scene object is active only while the effect is switched on.
 class Breath : public Behaviour {
     CLASS(Breath, Behaviour)
     FIELDS_OF(Super, group, alternativeParticle, OnEnableEvent, OnDisableEvent)
     HANDLERS(OnPaticleSystemStopped)
 
     int group = 0;
-    std::string alternativeParticle; // a particle to spawn when the breath begins; may be empty
+    std::string alternativeParticle; // a particle to spawn when the effect begins; may be empty
     HandlerList OnEnableEvent, OnDisableEvent;
     bool isStarted = false;
 
@@ -27,7 +27,8 @@ class Breath : public Behaviour {
     void OnPaticleSystemStopped();
 };
 
-// Belongs on the animator's object. Every change of the animator's state ends all breaths.
+// Switches the effects of a body on and off at clip events. Belongs on the animator's object. Every change of the
+// animator's state switches all effects off.
 class BreathControl : public Behaviour, public AnimationEventReceiver {
     CLASS(BreathControl, Behaviour)
 

@@ -30,7 +30,7 @@ class Figure : public WorldObject {
     static inline std::vector<Ref<Figure>> list;
 
     FigureStateID state = FigureStateID::None; // the state entered last
-    std::string targetSID;                     // SID of the unit that it targets; empty without one
+    std::string targetSID;                     // SID of the targeted unit; empty if there is none
     std::string figureName;                    // name of its template
 
     Event<> onStart, onEnable, onDisable;           // raised when the scene object starts, is enabled or disabled

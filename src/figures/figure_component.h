@@ -1,4 +1,4 @@
-// The base of a figure's components. A starting figure initializes all of them, so that they can subscribe to its
+// The base of a figure's components. The figure initializes them when it starts, so that they can subscribe to its
 // events.
 //
 //   class RadiusControl : public FigureComponent {

@@ -37,12 +37,12 @@ bool FigureHealthControl::IsSelfDamaged() const
 
 void FigureHealthControl::CheckVital()
 {
-    // Let the body flash. A nest is hit all the time: it waits for the end of each flash, or it would stay pale.
+    // Make the body flash. A nest is hit so often that it would stay pale, so each of its flashes has to end first.
     const bool isNest = unit.isCore() && unit.attribute.faction() != UnitFactionName::Player;
     auto* body = unit.figure ? unit.figure->object().GetBelow<Puppet>() : nullptr;
     if (body && !(isNest && body->hurt > 0)) body->Hurt();
     if (current > 0) {
-        // Warn the player that their core has little health left. Sieges need no warning: they aren't lost with it.
+        // Warn the player when their core has little health left. In a siege, the only core is the enemy's nest.
         const Stage* stage = Stage::current();
         if (unit.isCore() && stage && stage->mode() != StageMode::Siege && !stage->isConcluded() &&
             percent() < BattleSettings::i->coreHealthLowWarningRate)

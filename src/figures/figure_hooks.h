@@ -26,7 +26,7 @@ public:
     void Activate() override;
 
 protected:
-    // What fires a hook: an event that reports a unit with this relation to the hook's own unit, such as an ally.
+    // When a hook fires: at each `event` about a unit that has this `relation` to the hook's own unit.
     struct Occasion {
         const BusEvent<Ref<Unit>>* event;
         UnitRelationName relation;
@@ -94,8 +94,8 @@ private:
     float liveDelta = 0; // seconds since the hook last fired
 };
 
-// Fires no abilities. Pauses the body's clock while a hit or a condition stops the unit, and counts down the seconds in
-// Unit::isStucked.
+// Pauses the body's clock while a hit or a condition stops the unit, and counts down the seconds in Unit::isStucked.
+// Unlike the other hooks, it fires no abilities.
 class OnFigureUpdateHook : public FigureSubClass {
 public:
     explicit OnFigureUpdateHook(Unit& unit);

@@ -1,5 +1,5 @@
-// Keeps the button with which the player casts a unit's skill. A defeated unit keeps its button, because it may be
-// revived; the button is removed when the stage ends.
+// Adds the button with which the player casts a unit's skill, and removes it when the stage ends. A defeated unit keeps
+// its button, because the unit may be revived.
 #pragma once
 
 #include "engine/scene_object.h"

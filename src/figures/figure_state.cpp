@@ -236,7 +236,7 @@ bool FigureState::TryCastAttack()
     return canReach;
 }
 
-// --- motions
+// --- called by the animator
 
 void FigureState::OnMotionHit(const AnimationEvent& event)
 {

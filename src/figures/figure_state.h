@@ -24,7 +24,8 @@ public:
     bool isCastableState() const;   // the unit can begin its skill
     CostConsumeState costConsumeState() const;
     StateAbilityType stateAbilityType() const; // the ability that is paid for when the state is entered
-    // Returns how many metres before its target the figure stops. The radii of both are added to it.
+    // Returns how many metres the figure keeps between itself and its target. The radii of the figure and the target
+    // are added to this distance.
     virtual float baseStoppingDistance() const { return 0; }
 
     // Returns the state's motion, which is determined once, when the state machine starts.
@@ -64,7 +65,7 @@ protected:
     static bool isBattleOver();                      // the stage is won or lost; no attack or skill begins any more
     void Go(FigureStateID next) const;
     void PlayMotion(bool forceStart = false) const;
-    // Walk towards the target, or stop if the state's motion doesn't walk.
+    // Walk towards the target, or stop if the state's motion doesn't allow movement.
     void UpdateMovement() const;
     void UpdateMovement(float stoppingDistance) const;
 
@@ -72,13 +73,13 @@ private:
     // Pays for the ability if its cost is due in this state. Returns false if the unit's faction has too little energy,
     // or if the battlefield has no room for the units that the ability summons.
     bool TryAbilityCostConsume() const;
-    // Returns whether the ability can be used on the current target or, if not, on another one in sight, which becomes
-    // the target.
+    // Chooses another target in sight if the ability can't be used on the current one. Returns whether the ability can
+    // be used on the target now.
     bool FindTarget(Ability& ability) const;
     bool isOutOfReach(const Ability& ability) const; // the target is out of range, and the figure can't walk
     void Regenerate();
 
     const FigureStateID id;
     UnitMotion motion;
-    float regenerationTimer = 0; // seconds since the last regeneration
+    float regenerationTimer = 0; // seconds spent in this state since the state last regenerated health
 };

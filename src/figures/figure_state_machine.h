@@ -8,7 +8,7 @@ class FigureStateMachine : public FiniteStateMachine<FigureStateMachine, FigureS
 public:
     explicit FigureStateMachine(Figure& figure);
 
-    // Both exist as long as the machine runs.
+    // Both references are valid as long as the machine runs.
     Figure& figure;
     Unit& unit;
 

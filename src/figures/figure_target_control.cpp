@@ -85,7 +85,7 @@ bool FigureTargetControl::CheckHardTargetCastable(const Ability& ability) const
     return !_hardTarget || ability.castableOnHardTarget();
 }
 
-// --- each frame
+// --- updates in each frame
 
 bool FigureTargetControl::HasTarget()
 {

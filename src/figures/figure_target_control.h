@@ -16,7 +16,7 @@ public:
 
     Unit* entity() const { return _entity; }
     SceneObject* pivot() const { return _pivot; }
-    Unit* hardTarget() const { return _hardTarget; } // the taunter
+    Unit* hardTarget() const { return _hardTarget; } // the unit that taunts this one, or `nullptr`
     // Returns the target's position, updated each frame. If the target is defeated, its last position remains.
     Vector3 position() const { return _position; }
 
@@ -31,7 +31,7 @@ public:
     // --- taunts. SetTaunted and ExpireTaunt end what the figure is doing: its state becomes `Idle` or, if it has a
     // condition such as `isStunned`, the state of that condition
     void SetTaunted(Unit* caster);
-    void ExpireTaunt(Unit* caster); // does nothing if another unit has taunted it since
+    void ExpireTaunt(Unit* caster); // does nothing if another unit taunts this one now
     // Returns whether a taunt allows the ability. A taunted unit can only use abilities with castableOnHardTarget().
     bool CheckHardTargetCastable(const Ability& ability) const;
 
@@ -40,7 +40,7 @@ public:
     // Metres between the target and the edge of the ability's range; negative inside it.
     float DistanceBeyondRange(const Ability& ability) const;
     float stoppingDistance() const; // distance between the centres at which the figure stops
-    // Despite their names, these return squares.
+    // Return squared distances, despite their names.
     float sqrtStoppingDistance() const { return stoppingDistance() * stoppingDistance(); }
     float sqrtDistance() const; // distance to the target; 0 without a target
 

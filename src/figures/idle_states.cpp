@@ -30,7 +30,7 @@ void IdleState::OnEnter()
 
 void IdleState::OnStay()
 {
-    // A unit that loses its target before it has entered the battlefield would stop there: send it to its post.
+    // Without a target, a unit that is still outside the battlefield would stay there: send it to its post.
     FigureTargetControl& target = *unit().target;
     if (!target.entity() && !target.pivot()) target.SetPivot(unit().destinationPivot);
     if (figure().speedControl->movementSpeedBase() > 0 && IsAwayFromPost(unit())) {

@@ -26,7 +26,8 @@ private:
     void OnStay() override;
 };
 
-// `Appear`, `Enter` and `Spawn`: plays the clip with the state's name once, then goes on to `Idle`.
+// The class of the states `Appear`, `Enter` and `Spawn`. Plays the clip with the state's name once, then goes on to
+// `Idle`.
 class MotionState : public FigureState {
 public:
     using FigureState::FigureState;

@@ -41,7 +41,7 @@ private:
 
     struct Skin {
         Ref<WorldRenderer> renderer;
-        Material backup; // with the template's values
+        Material backup; // a copy of the template's material
     };
     std::vector<Skin> skins;
     SkinState _skinState = SkinState::Normal;

@@ -14,7 +14,7 @@ class MotionControl : public FigureComponent, public AnimationEventReceiver {
 
     // Returns the clip that the body plays for an animator state; `nullptr` if there is none.
     const AnimationClip* FindClip(std::string_view state) const;
-    // Returns the clip's length in seconds at normal speed; 0 if there is none.
+    // Returns the length of a state's clip in seconds at normal speed; 0 if the state has no clip.
     float ClipLength(std::string_view state) const;
 
     // Plays a state from its beginning. If this state was also the last one played, only changes its speed, unless
@@ -26,7 +26,7 @@ class MotionControl : public FigureComponent, public AnimationEventReceiver {
     }
     // Plays a state so that it takes `duration` seconds on the figure's clock. Does nothing if it has no clip.
     void Play(std::string_view state, float duration, bool isCrossFade, bool forceStart);
-    bool IsName(std::string_view state) const; // the state was played last
+    bool IsName(std::string_view state) const; // returns whether this state was played last
 
     void CacheComponents() override;
     void OnAnimationEvent(const AnimationEvent& event) override;
@@ -34,7 +34,8 @@ class MotionControl : public FigureComponent, public AnimationEventReceiver {
 
 private:
     using ClipMap = std::unordered_map<std::string, const AnimationClip*>;
-    static inline std::unordered_map<std::string, ClipMap> clipList; // cached by the name of the body's template
+    // The clips of all kinds of bodies, by the name of the body's template.
+    static inline std::unordered_map<std::string, ClipMap> clipList;
     const ClipMap* clips = nullptr;
 };
 

@@ -34,10 +34,10 @@ class NPC : public Behaviour {
     HandlerList OnReactionEnterEvent, OnReactionUpdateEvent, OnReactionExitEvent;
 
     float idleMinimumDuration = 5;                // seconds after which it changes its idle motion
-    float idleRandomizeChance = 0.5f;             // despite its name a switch: 0 is off, anything above is on
+    float idleRandomizeChance = 0.5f;             // despite its name a switch: 0 turns the changes of idle motion off
     std::string idleIndexParamName = "IdleIndex"; // the animator parameter that selects the idle motion
-    int idleIndexMin = 0, idleIndexMax = 0;       // the random index is below idleIndexMax, unless both are equal
-    float idleTime = 0;                           // seconds since the last change or reaction
+    int idleIndexMin = 0, idleIndexMax = 0;       // range of the random motion index; idleIndexMax is excluded
+    float idleTime = 0;                           // seconds since the last reaction or change of idle motion
 
     void OnStart() override;
     void OnDestroy() override;

@@ -1,4 +1,4 @@
-// The states of a figure that a condition holds, such as `Stunned`.
+// The states that conditions such as Unit::isStunned force on a figure.
 #pragma once
 
 #include "engine/geometry.h"
@@ -6,8 +6,8 @@
 
 #include <vector>
 
-// `Stopped`, `Stunned`, `Frozen`, `Stonized` and `Shocked`: the figure stands still. A stunned or shocked one takes its
-// idle pose, the others freeze in the middle of their motion.
+// The class of the states `Stopped`, `Stunned`, `Frozen`, `Stonized` and `Shocked`, in which the figure stands still. A
+// stunned or shocked figure takes its idle pose. In the other states, the figure freezes in the middle of its motion.
 class PausedState : public FigureState {
 public:
     using FigureState::FigureState;
@@ -28,9 +28,9 @@ private:
     void OnStay() override;
     void RunToWaypoint(std::size_t index);
 
-    static constexpr float changeWaypointInterval = 0.5f; // seconds after which it gives up a waypoint
+    static constexpr float changeWaypointInterval = 0.5f; // seconds after which the figure gives up a waypoint
     std::vector<Vector3> waypointList{{0, 0, 1}, {0, 0, -1}, {-1, 0, 0}, {1, 0, 0}};
     std::size_t waypointIndex = 0;
     Vector3 initialPosition;
-    float time = 0; // seconds since it chose the current waypoint
+    float time = 0; // seconds since the figure chose the current waypoint
 };

@@ -35,8 +35,8 @@ void SkillState_START::OnEnter()
 void SkillState_MOVE::OnStay()
 {
     WatchProgress();
-    // If a target is defeated, automatic casters give up, but a skill that the player has aimed is cast at its
-    // position.
+    // When the target is defeated, automatic casters give up. A skill that the player has aimed is still cast, at the
+    // target's last position.
     if (isStuck() || (unit().isAutoCaster() && !isTargetValid())) return Go(FigureStateID::Idle);
     if (isTargetInRange()) return Go(FigureStateID::Skill_HIT);
     if (figure().motionControl->IsName(animatorState().state))

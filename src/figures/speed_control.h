@@ -15,7 +15,7 @@ class SpeedControl : public FigureComponent {
     // Return the speeds from the unit's definition. An entangled unit has no movement speed.
     float movementSpeedBase() const;
     float rotationSpeedBase() const;
-    // Get and set the current speeds of the navigation agent. They are 0 if there is none.
+    // Get and set the current speeds of the navigation agent. Without an agent, the speeds are 0.
     float movementSpeed() const;
     void SetMovementSpeed(float value);
     float rotationSpeed() const;

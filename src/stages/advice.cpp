@@ -102,7 +102,7 @@ static const UnitReference* FindHeroForFragments(int fewestStars)
     return nullptr;
 }
 
-// Requires gems for ten chests, so that some are left for promotions.
+// Returns whether the player has gems for ten hero chests. With fewer, no gems would be left for promotions.
 static bool CanBuyHeroChests()
 {
     return IsOpen("Shop") && ProductTable::i->InstanceExists([](const Product& product) {

@@ -11,7 +11,7 @@ ENUM(AdviceKind, Earn, Post, Task, Level, Promote, Equip, Fortify, Call)
 
 struct Advice {
     AdviceKind kind = AdviceKind::Earn;
-    std::string menu; // name of the menu to open; empty when only more battles help
+    std::string menu; // name of the menu to open; empty if the advice is to fight more battles
     std::string text; // translated
 
     static Advice Find();

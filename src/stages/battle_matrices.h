@@ -15,7 +15,7 @@ public:
 
     FIELDS(difficulty)
     void SubInitializeData(const InstanceScheme& row) override;
-    // Returns the level of regular enemies for a rank that the table doesn't have.
+    // Returns the level of enemies of this rank. For a rank without a level, returns that of Regular.
     int ToEnemyLevel(UnitRankName rank) const;
 };
 

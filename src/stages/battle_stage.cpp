@@ -98,7 +98,8 @@ void BattleStage::OnPhaseExit(Phase&)
 
 float BattleStage::HealingFactor()
 {
-    static constexpr float patience = 90, fading = 60; // seconds
+    // Seconds without progress until healing starts to weaken, and seconds from then until it has no effect.
+    static constexpr float patience = 90, fading = 60;
     const auto* battle = dynamic_cast<const BattleStage*>(Stage::current());
     return battle ? std::clamp(1 - (battle->sinceProgress - patience) / fading, 0.0f, 1.0f) : 1;
 }

@@ -1,5 +1,5 @@
 // The base of all battles. Starts one phase after the other, casts skills automatically, and checks for victory and
-// defeat whenever a unit leaves the field.
+// defeat whenever a unit leaves the battlefield.
 #pragma once
 
 #include "stages/stage.h"
@@ -41,7 +41,7 @@ protected:
     SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
                                             int slotIndex) const override;
 
-    // Counts the units of a deck that aren't defeated yet, including those that haven't entered the field.
+    // Counts the units of a deck that aren't defeated yet, including those that haven't entered the battlefield.
     static int CountRemaining(const Ref<Deck>& deck);
     int CountPhaseEnemies() const;
     int CountRemaining(Phase::Faction Phase::*side, Ref<Deck> Phase::Faction::*deck) const; // in all phases

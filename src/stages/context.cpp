@@ -60,7 +60,8 @@ bool ContextStageControl::HasWon(StageQuality quality, int idx) const
     return std::pair(quality, idx) <= std::pair(maxStageQuality(), maxStageIdx());
 }
 
-// Reports a change to a lower difficulty as progress up, and one to a higher difficulty as progress down.
+// When the difficulty changes, the events mean the opposite of their names: a lower difficulty reports
+// "ContextProgressUp", a higher one "ContextProgressDown".
 void ContextStageControl::SetCurrentStage(StageQuality quality, int idx)
 {
     ContextSnapshot& saved = *context.snapshot;
@@ -198,7 +199,7 @@ void Context::SetReentryReward(const AssetReward& reward, bool save)
     SetDirty();
 }
 
-// Opens the notice first, because it reads the unpaid rewards.
+// Pays the rewards for entering. Opens the notice first, because the notice reads the unpaid rewards.
 void Context::GetReentryReward()
 {
     if (reentryReward().isEmpty()) return;

@@ -17,8 +17,8 @@ class Stage;
 class ContextReference : public InstanceReference {
 public:
     ContextName model = ContextName::None;
-    ContextName stageModel = ContextName::None; // the context whose rewards and achievements apply to its stages
-    ContextName deckModel = ContextName::None;  // the context whose player decks fight in its stages
+    ContextName stageModel = ContextName::None; // the context whose rewards and achievements are used in this one
+    ContextName deckModel = ContextName::None;  // the context whose player decks are used in this one
     bool initialState = false;
     int initialStageIdx = 0, minStageIdx = 0;
 
@@ -44,7 +44,7 @@ public:
     void SetCurrentStage(StageQuality quality, int idx);
     // Sets the current stage unless the player is further already: replaying an earlier stage doesn't move them back.
     void AdvanceTo(StageQuality quality, int idx);
-    // These two ignore values that aren't higher than the old ones.
+    // Ignore values that aren't higher than the old ones.
     void SetMaxStageIdx(StageQuality quality, int idx);
     void SetTotalStageIdx(std::int64_t value);
     // Stores the furthest scenario stage as the score on this device. If the score rises, also sends it to the ranking.

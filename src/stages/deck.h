@@ -48,7 +48,7 @@ public:
         return found.empty() ? nullptr : found.front();
     }
     bool Exists(const std::predicate<const Unit&> auto& condition) const { return Find(condition); }
-    // Return the content of the slots in order, with `nullptr` for empty ones: `condition` gets those, too.
+    // Return the units in slot order, with `nullptr` for empty slots. `condition` has to accept `nullptr`, too.
     std::vector<Unit*> GetList(const std::predicate<const Unit*> auto& condition) const
     {
         std::vector<Unit*> found = GetList();
@@ -63,8 +63,8 @@ public:
     // `save`, the deck is saved with its next change.
     void ActivateUnit(int index, Unit* unit, bool save);
     void DeactivateUnit(int index, bool save); // empties the slot
-    // Puts a unit into a slot, or empties the slot for `nullptr`, and saves the deck. Unlike ActivateUnit(), it reports
-    // that a unit leaves the slot even if the same unit comes back to it.
+    // Empties a slot, puts `unit` into it unless that is `nullptr`, and saves the deck. Unlike ActivateUnit(), it
+    // reports "DeckExcludeUnitDone" even if the slot contained the same unit before.
     void SetSlotUnit(int index, Unit* unit);
     bool Remove(const Unit& unit);
     void RemoveAll(const std::predicate<const Unit&> auto& condition)
@@ -76,7 +76,7 @@ public:
     // --- the units behind the saved SIDs
     Unit* GetSlotUnit(int index) const; // looks up the unit, or returns `nullptr`
     void UpdateList(int index);         // looks up the unit of one slot again, without reporting a change
-    void InitializeList();              // does so for all slots
+    void InitializeList();              // looks up the units of all slots again
 
 private:
     friend class Deck;

@@ -6,7 +6,7 @@
 
 #include <string>
 
-// Returns `text` with the difficulty's name, such as "Nightmare · Stage 3". Normal isn't named.
+// Returns `text` with the difficulty's name, such as "Nightmare · Stage 3". For Normal, returns `text` unchanged.
 std::string InDifficulty(StageQuality quality, const std::string& text);
 
 // The tint of a battle's background picture. Attach it to the picture's object.

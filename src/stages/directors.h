@@ -16,7 +16,7 @@ class CameraDirector : public Behaviour, public ITriggerEventListener {
     void OnDestroy() override;
 
 protected:
-    virtual float view() const = 0; // the camera's field of view or size, which a shake varies
+    virtual float view() const = 0; // the camera's field of view or orthographic size; changes during a shake
     virtual void SetView(float value) = 0;
 
 private:

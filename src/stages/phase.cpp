@@ -84,7 +84,7 @@ Coroutine StageExtension::Initialize(Ref<Unit> unit, Ref<Deck> deck)
     if (unit->figure)
         Events::UnitInitialize.Report(unit);
     else
-        unit->isConsumed = true; // the unit can't enter this field: victory mustn't wait for its defeat
+        unit->isConsumed = true; // the unit can't enter the battlefield: victory mustn't wait for its defeat
 }
 
 Coroutine StageExtension::Deinitialize(Ref<Deck> deck)

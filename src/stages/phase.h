@@ -1,5 +1,5 @@
-// A phase of a stage is one wave of enemies. It has the decks that the player, the enemies and the guests bring to the
-// battlefield. The decks of enemies and guests are created together with the stage.
+// A part of a stage, such as one wave of enemies. It has the decks that the player, the enemies and the guests bring to
+// the battlefield. The decks of enemies and guests are created together with the stage.
 #pragma once
 
 #include "core/unit_enums.h"

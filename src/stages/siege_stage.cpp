@@ -80,7 +80,7 @@ bool SiegeStage::hasFallen() const
     return std::ranges::all_of(AllNests(), [](const Unit* nest) { return nest->isConsumed; });
 }
 
-// Shakes the ground under the nests when they send more enemies.
+// Starts BurnDown() in phase 0. In later phases, shows the nests' spawn effect, because they send more enemies.
 void SiegeStage::OnPhaseEnter(Phase& phase)
 {
     BattleStage::OnPhaseEnter(phase);
@@ -132,7 +132,7 @@ Coroutine SiegeStage::FallWithTheNest()
     setAll(FigureStateID::Retire);
 }
 
-// --- victory and defeat
+// --- posts, victory and defeat
 
 SceneObject* SiegeStage::GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
                                                     int slotIndex) const
@@ -154,7 +154,7 @@ bool SiegeStage::CheckStageLose() const
     return !hasFallen() && CountRemaining(&Phase::player, &Phase::Faction::combatant) == 0;
 }
 
-// Leaves out the core: the nest stands through all phases.
+// Doesn't count the core, because the nest stands through all phases.
 bool SiegeStage::CheckPhaseWin() const
 {
     const Phase::Faction& enemies = currentPhase()->enemy;

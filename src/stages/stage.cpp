@@ -197,7 +197,7 @@ std::vector<Coroutine> Stage::GetTranslateRoutines(Ref<Stage> next)
     if (!keepsBackground && StringValidationExtension::IsValid(scene.background))
         Scenes::PrepareAsync(scene.background);
     if (old) {
-        steps.push_back(EndCoroutines(old)); // first, so that no unit enters the cleared field
+        steps.push_back(EndCoroutines(old)); // first, so that no unit enters the battlefield after Figure::Clear()
         steps.push_back(Figure::Clear());
         steps.push_back(Exit(old));
         steps.push_back(SettleSaves());
@@ -216,7 +216,7 @@ std::vector<Coroutine> Stage::GetTranslateRoutines(Ref<Stage> next)
     return steps;
 }
 
-// Hands the interface's background on to the next stage if that uses the same one.
+// Replaces the interface's background, unless the next stage has the same one.
 Coroutine Stage::SetAppBackground(Ref<Stage> stage)
 {
     const std::string& name = stage->reference->scene.appBackground;
@@ -261,7 +261,7 @@ Coroutine Stage::Exit(Ref<Stage> stage)
     stage->context->OnStageExit();
 }
 
-// --- helpers
+// --- StageExtension
 
 StageReference* StageExtension::ToStageModel(ContextName context, StageQuality quality, int idx)
 {

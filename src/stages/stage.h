@@ -44,33 +44,35 @@ public:
     void OnDispose() override;
 
     // --- definition
-    const int idx; // may exceed reference->idx: a definition serves all stages up to the next one
+    const int idx; // may exceed reference->idx: a definition serves all stages up to the next definition
     const Ref<Context> context;
     std::string SID() const { return StageExtension::ToStageSID(reference->context, idx, quality()); }
     StageQuality quality() const { return reference->quality; }
     StageMode mode() const { return reference->mode; }
     std::string displayTitle() const { return reference->GetDisplayTitle(); }
     std::string locationName() const { return reference->GetLocationName(); }
-    const MobGroupReference* mobGroup = nullptr; // each of these four is `nullptr` without a matching row
+    // The rows of four tables that apply to this stage; `nullptr` if a table has no such row.
+    const MobGroupReference* mobGroup = nullptr;
     const DifficultyMatrixReference* levelTable = nullptr;
     const CreepChanceReference* creepChanceModel = nullptr;
     const ClearBonusChestReference* clearBonusModel = nullptr;
     int rewardCount() const;  // how many rewards a victory draws from clearBonusModel
-    int clearBonusFactor = 1; // multiplies the amounts of these rewards
+    int clearBonusFactor = 1; // multiplies the amounts of the drawn rewards
 
     // --- phases
     std::vector<std::unique_ptr<Phase>> phaseList;
     int phaseIndex() const { return _phaseIndex; } // -1 before the first phase
     Phase* currentPhase() const;
     void StartPhase(int index); // does nothing if there is no such phase
-    // Returns the player's or, for any other faction, the enemies' deck. The player's is usually only in phase 0.
+    // Returns the player's deck of combatants or, for any other faction, the enemies' deck. The player usually has a
+    // deck only in phase 0.
     Deck* CombatantDeck(int phase, UnitFactionName faction) const;
 
     // Returns whether the stage is won, lost or being left: the result can't change any more.
     bool isConcluded() const { return _isConcluded; }
     void SetConcluded() { _isConcluded = true; }
 
-    int lostChests = 0; // chests dropped while the bag was full
+    int lostChests = 0; // chests that the player lost because the bag was full
 
     // Starts a coroutine, which is stopped if it's still running when the player leaves the stage.
     void StartCoroutine(Coroutine routine);

@@ -20,7 +20,7 @@
 
 #include <algorithm>
 
-// --- without a battle
+// --- stages without a battle
 
 template <class... Tables>
 static void RefreshNewMarks()

@@ -111,7 +111,8 @@ void StagePool::Add(const AbilityBuffData& buffs)
 
 void StagePool::Add(const AbilityProjectileData& projectile, const AbilityFxData* fx)
 {
-    StagePool pool; // for this ability alone, to find the particles of `fx->cache` that its other effects don't use
+    // Count this ability alone, because `fx->cache` only adds particles that the ability's other effects don't use.
+    StagePool pool;
     if (StringValidationExtension::IsValid(projectile.model))
         pool.counts.Set(ObjectPool::ToProjectilePrefabResourcePath(projectile.model),
                         std::max(projectile.deploy.count * 5, 5));

@@ -35,8 +35,9 @@ struct StageExtension {
     static Deck* ToNpcDeck(const std::vector<QueryData>& queryList, ContextName contextName, UnitFactionName faction,
                            UnitCategoryName category, const MobGroupReference& mobGroup,
                            const DifficultyMatrixReference& levelTable);
-    // Create the units for such a deck and return one entry per slot, `nullptr` for empty ones. "Bot?Regular=3&Elite=1"
-    // draws enemies by rank and puts them into random slots; "Guest?Model=Ignar&Slot=7" puts one guest into slot 7.
+    // Create the units that the queries ask for. Return one entry per slot, `nullptr` for empty slots.
+    // "Bot?Regular=3&Elite=1" draws enemies by rank and puts them into random slots; "Guest?Model=Ignar&Slot=7" puts
+    // one guest into slot 7.
     static std::vector<Unit*> ToBotUnitList(const std::vector<QueryData>& queryList, UnitCategoryName category,
                                             const MobGroupReference& mobGroup,
                                             const DifficultyMatrixReference& levelTable);
@@ -46,7 +47,7 @@ struct StageExtension {
     // Creates the figures of a deck's units, `interval` seconds apart, and reports "UnitInitialize" for each.
     static Coroutine Initialize(Ref<Deck> deck, float interval);
     static Coroutine Initialize(Ref<Unit> unit, Ref<Deck> deck);
-    // Removes a deck's units from the field, and disposes those that are never saved.
+    // Removes a deck's units from the battlefield, and disposes the units that are never saved.
     static Coroutine Deinitialize(Ref<Deck> deck);
 
     // Converts a point of the battlefield to a position in the interface.
@@ -93,7 +94,7 @@ public:
 
     bool isSiege() const { return mode == StageMode::Siege; }
     bool hasBoss() const;
-    std::string GetDisplayTitle() const; // with displayIdx
+    std::string GetDisplayTitle() const; // the title with the number `displayIdx`
     std::string GetDisplayTitle(int index) const;
     std::string GetLocationName() const;
 };

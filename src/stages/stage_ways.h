@@ -1,5 +1,5 @@
-// Lets templates change the stage: by an action for buttons, or by a button for a spot of the map. No screen uses the
-// latter, StageLoader, yet.
+// Let templates change the stage: StageTranslateRequestAction when a button is clicked, StageLoader when a spot of the
+// map is clicked. No screen uses StageLoader yet.
 #pragma once
 
 #include "core/stage_enums.h"

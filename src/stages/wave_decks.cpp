@@ -116,7 +116,7 @@ Units StageExtension::ToBotUnitList(const std::vector<QueryData>& queryList, Uni
     Units enemies = DrawEnemies(queryList, category, mobGroup, levelTable);
     enemies.resize(Deck::slotsOfWave);
     return category == UnitCategoryName::Core ? enemies
-                                              : ListExtension::Shuffle(enemies); // a core's slot is the first one
+                                              : ListExtension::Shuffle(enemies); // a core only has a post in slot 0
 }
 
 Units StageExtension::ToGuestUnitList(const std::vector<QueryData>& queryList,
