@@ -20,7 +20,7 @@ public:
     // Returns the target's position, updated each frame. If the target is defeated, its last position remains.
     Vector3 position() const { return _position; }
 
-    // --- choosing a target. These replace the target, but don't end a taunt
+    // --- choosing a target. The three setters replace the target, but don't end a taunt
     void SetEntity(Unit* unit);        // ignores `nullptr` and units that can't be seen
     void SetPivot(SceneObject* place); // ignores `nullptr`
     void SetPosition(Vector3 point);
@@ -28,8 +28,8 @@ public:
     void Reset() { Reset(DEFAULT_POSITION); }
     void Reset(Vector3 point);
 
-    // --- taunts. SetTaunted and ExpireTaunt end what the figure is doing: its state becomes `Idle` or, if it has a
-    // condition such as `isStunned`, the state of that condition
+    // --- taunts. SetTaunted and ExpireTaunt interrupt what the figure is doing: they call
+    // FigureStateMachine::CheckFlagStates
     void SetTaunted(Unit* caster);
     void ExpireTaunt(Unit* caster); // does nothing if another unit taunts this one now
     // Returns whether a taunt allows the ability. A taunted unit can only use abilities with castableOnHardTarget().

@@ -29,7 +29,7 @@ public:
 template <class Machine, class State>
 class FiniteStateMachine : public Object {
 public:
-    // Events for observers. Each is raised before the functions of the states are called.
+    // Events for observers. The machine raises each of them before it calls the states' own functions.
     Event<> onInitialize, onActivate, onUpdate, onDeactivate;
 
     std::vector<std::unique_ptr<State>> stateList;

@@ -13,7 +13,7 @@ class VisionControl : public FigureComponent, public ContactListener {
     std::vector<Ref<Unit>> targetList;
     int Count() const { return static_cast<int>(targetList.size()); }
     bool IsAttackable() const;
-    // Returns the listed units that can be seen, or those of them that match `condition`.
+    // Returns the listed units that can be seen and match `condition`. Without a condition, all of them match.
     std::vector<Ref<Unit>> FindFigures(const std::function<bool(Unit&)>& condition = {});
 
     float radius() const;

@@ -220,7 +220,7 @@ void Lobby::OnPhaseEnter(Phase& phase)
     if (deck) phase.stage->StartCoroutine(StageExtension::Initialize(deck, 0));
 }
 
-// --- the table
+// --- ContextExtension and ContextTable
 
 Context* ContextExtension::ToContext(ContextName model)
 {

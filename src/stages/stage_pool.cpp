@@ -46,7 +46,7 @@ void StagePool::Add(const Deck& deck)
     for (const Unit* unit : deck.slot.units()) Add(*unit);
 }
 
-// --- units
+// --- clones for units
 
 void StagePool::AddFigure(const UnitReference& unit)
 {
@@ -82,7 +82,7 @@ void StagePool::Add(const UnitReference& unit)
         if (const AbilityReference* ability = AbilityTable::Find(MID)) Add(*ability);
 }
 
-// --- abilities
+// --- clones for abilities
 
 void StagePool::Add(const Ability& ability)
 {
@@ -127,7 +127,7 @@ void StagePool::Add(const AbilityProjectileData& projectile, const AbilityFxData
     DictionaryUtility::Merge(counts, {pool.counts});
 }
 
-// --- particles
+// --- clones of particles
 
 void StagePool::Add(const FXSequence& sequence, int count)
 {
