@@ -71,7 +71,7 @@ TEST_F(BattlefieldPictures, UnitsAppearWalkShowConditionsAndAreDefeated)
     });
     Picture("3_they_stand");
 
-    // Skips the first two units in `heroes`, which are turrets.
+    // `heroes` begins with two turrets, so hero(0) is its third unit.
     const auto hero = [&](int index) -> Unit& { return *heroes[static_cast<std::size_t>(index) + 2]; };
     Apply(hero(0).isStunned);
     Apply(hero(1).isFrozen);

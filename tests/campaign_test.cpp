@@ -354,7 +354,7 @@ TEST(Campaign, SkillsAndEquipmentMakeANightEasier)
     StartGame();
     EnterTheLobby();
     struct Outcome {
-        float score = 0;  // of the deck
+        float score = 0;  // battle score of the deck
         float health = 0; // of all heroes at the end of each battle, summed
         int won = 0;
     };

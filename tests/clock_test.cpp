@@ -70,8 +70,8 @@ TEST_F(Clocks, BoostSlowMotionAndPauseAffectOnlyBattles)
     EXPECT_FLOAT_EQ(clock.deltaTime(), 1);
     clock.slowEffectAgentCount.SetValue(1);
     EXPECT_FLOAT_EQ(clock.timeScale(), 0.3f);
-    // A run of the job queue ends by setting the number of effects to 0. If an older effect ends only after that, it
-    // must not cancel a newer one.
+    // When the job queue has finished, it sets the number of effects to 0. An older effect that ends
+    // later must not cancel a newer one.
     const auto change = [&](int by) { clock.slowEffectAgentCount.SetValue(clock.slowEffectAgentCount.value() + by); };
     clock.slowEffectAgentCount.SetValue(0);
     change(-1);

@@ -99,7 +99,7 @@ std::vector<std::string> TablesLike(const char* pattern)
     return tables;
 }
 
-// --- the names that rows use
+// --- whether the things that rows name exist
 
 // Returns whether there is something called `name`. `user` is the row in which the name stands.
 using Finder = std::function<bool(const Row& user, const std::string& name)>;
@@ -447,7 +447,7 @@ TEST(Content, NoRowRepeatsAValueOfItsParent)
                     Fault(row, column, "the parent row already says " + text);
 }
 
-// --- which values are allowed
+// --- whether values are allowed
 
 namespace {
 using Condition = bool (*)(const Row& row, const std::string& column);

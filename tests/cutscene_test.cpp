@@ -1,4 +1,4 @@
-// Tests dialogs, with their actors, texts and taps, and tutorials.
+// Tests tutorials, and dialogs with their actors, texts and taps.
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/widgets/sprite.h"

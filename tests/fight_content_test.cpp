@@ -260,7 +260,7 @@ TEST_F(FightContent, EveryBuffHasAnEffectThatEndsWithIt)
         EXPECT_NEAR(seconds, buff->duration, 0.1f) << buff->model;
         if (target.isActive()) {
             std::vector<float> after = ValuesOf(target);
-            std::copy_n(before.begin(), 4, after.begin()); // its position, health and state may stay changed
+            std::copy_n(before.begin(), 4, after.begin()); // the unit's position, health and state may stay changed
             EXPECT_EQ(after, before) << buff->model;
             EXPECT_FALSE(target.isWeak()) << buff->model;
         }

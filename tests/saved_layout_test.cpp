@@ -53,7 +53,8 @@ public:
         (add(static_cast<Tables*>(nullptr)), ...);
         return layout;
     }
-    // Returns the type of a value as the file writes it. Adds a line for each class and enumeration in the value.
+    // Returns the type of a value in the notation of layout.txt. Adds a line for each class and enumeration in the
+    // value.
     template <class T>
     std::string Describe(const std::string& name)
     {

@@ -1,4 +1,4 @@
-// Tests the shop and the mail, also over restarts and changes of the clock: purchases are kept, gifts come once, and
+// Tests the shop and the mail, also after restarts and changes of the clock: purchases are kept, gifts come once, and
 // nothing is paid twice.
 #include "account/asset.h"
 #include "complaints.h"

@@ -1,4 +1,4 @@
-// Tests sounds and music. The game must also work without a sound device or a file.
+// Tests sounds and music. The game must also work if the sound device or a file is missing.
 #include "complaints.h"
 #include "engine/frame_loop.h"
 #include "engine/log.h"

@@ -193,7 +193,7 @@ TEST(Tables, SavedInstancesAreLoadedInTheirOrder)
     EXPECT_EQ(TakeDiary(), "read ");
     FrameLoop::Step(0.02f);
 
-    // One row was removed, and a new one stands before the others.
+    // A later version of the table lacks the row "a" and begins with a new row.
     WriteRows(Rows({"new", "c", "b"}));
     EXPECT_EQ(StartGame(), "+b +c +new ");
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "a", "b", "c", "new"}));
@@ -286,7 +286,8 @@ TEST(Tables, ConsumablesAreNeverSaved)
     EXPECT_FALSE(SavePackage::Exists("Default/Spark.txt"));
 }
 
-// Checks that a change has reached the disk after `lastMoment`, because no frame may follow a pause or the end.
+// Changes an instance and calls `lastMoment`. The change must then be on the disk, because no frame may follow a pause
+// or the end of the game.
 static void ExpectOnDiskAfter(const std::function<void()>& lastMoment)
 {
     WriteRows(Rows({"a"}));
