@@ -18,7 +18,8 @@ class UILobbyGuide : public UIObject {
 
     Ref<SceneObject> content; // hidden while the guide has nothing to say
     Ref<Label> line;
-    Ref<SceneObject> pointer; // centred on the button; its rotation decides on which side of the button the finger is
+    // Centred on the menu's button. Its rotation decides on which side of the button the finger is.
+    Ref<SceneObject> pointer;
 
     // Returns whether the guide should explain how heroes level up. That is so if the player has won the first stage,
     // has only heroes at level 1, could level one of them up now, and hasn't seen the explanation yet.
@@ -28,8 +29,8 @@ class UILobbyGuide : public UIObject {
     static inline bool isLeading = false;
 
     void Dismiss();
-    // Shows the guide's current sentence. If the deck is empty, the warning about it returns even after the player has
-    // tapped it away. Returns false if the guide has nothing to say.
+    // Shows the guide's current sentence. While the deck is empty, that is a warning, which appears even if the player
+    // has already tapped it away. Returns false if the guide has nothing to say.
     bool SayAgain();
 
     void OnStartSubRoutine() override;
@@ -50,7 +51,7 @@ class GuideFinger : public UIObject {
     CLASS(GuideFinger, UIObject)
     FIELDS_OF(Super, leadsHome, leadsOn, findsHero)
 
-    // What the finger points at. If no flag is set, that is a button on the way to a hero's level-up.
+    // These flags say what the finger points at. Without a flag, it points at a button on the way to a hero's level-up.
     bool leadsHome = false; // the button that leads back to the lobby
     bool leadsOn = false;   // the next stage on the map; the finger shows only if the guide has no advice
     bool findsHero = false; // the icon of the hero who should level up

@@ -21,7 +21,7 @@ class Storyteller : public UIObject {
     struct Tale {
         FIELDS(cutscene, quality, night)
         Ref<SceneObject> cutscene; // template of a dialog in DialogTable.xml
-        // Once the player has won this stage, this tale replaces the previous one.
+        // Once the player has won the stage with this difficulty and number, this tale replaces the previous one.
         StageQuality quality = StageQuality::Normal;
         int night = 0;
     };

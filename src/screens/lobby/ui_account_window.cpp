@@ -88,7 +88,7 @@ void UIAccountWindow::ShowPower()
     battleScore->text = ToText(score, "N0");
 }
 
-// --- the name
+// --- changing the player's name
 
 void UIAccountWindow::ShowNicknameCountdown(int seconds)
 {

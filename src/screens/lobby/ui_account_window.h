@@ -26,7 +26,7 @@ class UIAccountWindow : public UIWindow {
     Ref<Label> nextLevel; // what the next level adds
     Ref<Label> battleScore, coreHealth, maxScenarioStage, goldFactor, chestChanceFactor, energyBase, energyRegeneration;
     Ref<Label> itemPurchaseCount, itemCraftCount, itemSalvageCount, unitSummonCount, unitCraftCount, unitSalvageCount;
-    Ref<Label> renameButton; // the button's text; after a change, the time until the next one is allowed
+    Ref<Label> renameButton; // the button's text, or the time until the player may change their name again
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override;

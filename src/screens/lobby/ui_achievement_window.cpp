@@ -70,7 +70,7 @@ void UIAchievementWindow::Refresh()
     for (const auto& row : list) row->Refresh();
 }
 
-// --- a row
+// --- the row of an achievement
 
 void UIAchievementDetail::Initialize(const std::string& identifier)
 {

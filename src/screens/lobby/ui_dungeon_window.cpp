@@ -79,7 +79,7 @@ void UIDungeonWindow::ShowLater()
     if (nest) Show(*nest, shownSiege + 1);
 }
 
-// --- a row
+// --- the row of a nest
 
 // Returns the scenario's stage with the same difficulty as the siege, or `nullptr` if there is none. If several stages
 // have that difficulty, returns the last one.

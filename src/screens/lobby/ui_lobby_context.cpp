@@ -67,7 +67,7 @@ void UILobbyContext::RefreshMapWindowButton()
 void UILobbyContext::EmptyDeckWarning()
 {
     if (!IsScenarioDeckEmpty()) return;
-    auto* guide = object().GetBelow<UILobbyGuide>(); // also points at the deck's button
+    auto* guide = object().GetBelow<UILobbyGuide>(); // its warning also points at the deck's button
     if (!guide || !guide->SayAgain()) UIDefaultNotice::Play({"Error_EmptyDeck"});
 }
 

@@ -9,8 +9,8 @@ class UILobbyContext : public UIContext {
     FIELDS_OF(Super, enabledMapWindowButton, disabledMapWindowButton, mapWindowMenuData, nestWindowMenuData, RankMask)
     HANDLERS(EmptyDeckWarning, OpenRank)
 
-    Ref<SceneObject> enabledMapWindowButton,
-        disabledMapWindowButton; // the second replaces the first if the deck is empty
+    // The button that opens the map, and the button that replaces it while the deck is empty.
+    Ref<SceneObject> enabledMapWindowButton, disabledMapWindowButton;
     // If the player leaves a battle for the map, the lobby opens one of these menus: the nests after a siege, otherwise
     // the map.
     Ref<MenuData> mapWindowMenuData, nestWindowMenuData;

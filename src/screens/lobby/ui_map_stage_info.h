@@ -36,7 +36,7 @@ class UIMapWindow_StageInfo : public Behaviour {
 
     Ref<Label> playLabel;
     Ref<SceneObject> ticketInfo;   // how many tickets the player has
-    Ref<SceneObject> noTicketInfo; // shown instead if the player has too few: the time until the next ticket
+    Ref<SceneObject> noTicketInfo; // replaces `ticketInfo` if the player has too few: the time until the next ticket
 
     void Refresh(const StageReference& shown);
     void ShowTickets();

@@ -47,7 +47,7 @@ static void Prepare(const char* part, const std::string& sprite)
 
 void UIMapWindow::PrepareLand()
 {
-    static constexpr int nightsInSight = 5; // how many are visible above the current one, and below it
+    static constexpr int nightsInSight = 5; // number of stages visible above the current stage, and also below it
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     if (!scenario) return;
     const ContextStageControl& stage = scenario->stageControl;
@@ -161,7 +161,7 @@ void UIMapParticle::Initialize(int stageIdx)
     if (stageIdxLabel) stageIdxLabel->text = ToText(stageIdx);
 }
 
-// --- a map
+// --- the map of one difficulty
 
 void UIMapWindow_Map::SetFocused(bool value)
 {

@@ -31,8 +31,8 @@ class UIMapWindow_Spot : public Behaviour {
     Ref<Sprite> boss; // the boss's picture; only spots made from `bossPrefab` have one
 
     void Initialize(SpotData& data);
-    // Makes a land or a piece of the road show whether this spot is enabled: while the spot is enabled, the part's
-    // child "Held" is visible, otherwise the child "Ahead".
+    // Links a part of the map, such as a piece of the road, to this spot: while the spot is enabled, the part shows its
+    // child "Held", otherwise its child "Ahead".
     void AddScenery(SceneObject& part);
     bool isEnabledSpot() const { return isFree; }
     bool isUnlocked() const;
@@ -88,8 +88,8 @@ class UIMapWindow_Map : public Behaviour {
 
 private:
     void BuildSpots();
-    // Creates the lands, the pictures behind the road. Neighbouring stages with the same battlefield share a land.
-    // Returns the lands by the index that their first stage has in `spots`.
+    // Creates the lands, the pictures behind the road. Neighbouring stages with the same battlefield share a land. In
+    // the returned map, the key of a land is the index of its first stage in `spots`.
     std::map<std::size_t, SceneObject*> BuildChapters(const std::vector<SpotData*>& spots);
     SceneObject* BuildLine(Vector3 from, Vector3 to);
     Coroutine Slide(Ref<UIMapWindow_Spot> spot);

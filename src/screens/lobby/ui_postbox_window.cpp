@@ -73,7 +73,7 @@ void UIPostboxWindow::OnClick_ClearMessages()
     refreshing.Schedule();
 }
 
-// --- a message
+// --- the row of a message
 
 void UIMessageDetail::Initialize(const std::string& identifier)
 {

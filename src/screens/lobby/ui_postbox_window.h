@@ -15,8 +15,8 @@ class UIMessageDetail : public UIInstance {
     HANDLERS(OnClick_Read)
 
     std::string SID;
-    Ref<SceneObject> contentFrame; // holds the icon of the content
-    Ref<Sprite> contentIcon;       // shown instead for chests and notices
+    Ref<SceneObject> contentFrame; // holds the icon of an asset, a hero or an item
+    Ref<Sprite> contentIcon;       // the icon of a chest or a notice
     Ref<Label> contentAmount;      // shown only for chests
     Ref<Label> title, description, receiveTime;
     Ref<SceneObject> readButton; // hidden once the message is read

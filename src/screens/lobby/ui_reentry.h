@@ -1,5 +1,5 @@
-// Lets the player start the scenario again from its first stage, for a bonus. This file has the button, the question,
-// and the notice that shows the bonus.
+// Lets the player start the current difficulty of the scenario again from its first stage, for a bonus. This file has
+// the button, the question, and the notice that shows the bonus.
 #pragma once
 
 #include "engine/widgets/label.h"

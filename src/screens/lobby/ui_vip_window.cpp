@@ -49,15 +49,15 @@ void UIVipWindow::ShowProgress(int lanterns)
                             *before = VipLevelTable::Find(level - 1);
     const int below = before ? before->require_exp : 0;
     const int required = row && next ? row->require_exp - below : 0;
-    // Lamp oil is VIP experience. A large purchase lights several lanterns, one after the other. Until the last of them
-    // is lit, the player has more oil than the next lantern requires.
+    // A large purchase can bring several VIP levels, which the player reaches one after the other. Until the last of
+    // these levels, the player has more experience than the next level requires.
     const int current = std::min(account.vipExp() - below, required);
     expBar->SetValue(required > 0 ? static_cast<float>(current) / static_cast<float>(required) : 1);
     experience->text =
         required > 0 ? FormatText("{0:N0}/{1:N0}", current, required) : Translation::Get("Lantern_AllLit");
 }
 
-// --- a lantern
+// --- the row of a VIP level
 
 void UIVipLevelDetail::Initialize(const std::string& SID)
 {
@@ -91,7 +91,7 @@ void UIVipLevelDetail::Reward::Show(const VipReward* reward, bool isGiven) const
     places->text = FormatText("+{0}", reward->places);
 }
 
-// --- Lantern Street in other screens
+// --- the lanterns in other screens
 
 void UIStreetLanterns::OnStartSubRoutine()
 {

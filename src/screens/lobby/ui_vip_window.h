@@ -1,5 +1,5 @@
-// The window of Lantern Street. Each lantern is a VIP level (vip_level.h): the diamonds that the player spends in the
-// shop bring lamp oil, and enough oil lights the next lantern.
+// The window of the VIP levels (vip_level.h). The player sees them as the lanterns of a street, and VIP experience as
+// lamp oil: diamonds spent in the shop bring oil, and enough oil lights the next lantern.
 #pragma once
 
 #include "engine/widgets/arrange.h"
@@ -14,14 +14,14 @@
 class VipLevel;
 struct VipReward;
 
-// The row of one lantern, which stands for a VIP level. Shows the level's rewards.
+// The row of one VIP level, with its lantern and its rewards.
 class UIVipLevelDetail : public UIInstance {
     CLASS(UIVipLevelDetail, UIInstance)
     FIELDS_OF(Super, lantern, light, title, description, news, rewardList)
 
     struct Reward {
         Ref<SceneObject> frame; // holds the icon of an asset or a hero
-        Ref<Sprite> icon;       // shown instead if the reward enlarges a storage
+        Ref<Sprite> icon;       // the storage's icon, if the reward enlarges a storage
         Ref<Label> places;      // the number of places that the storage gains
         Ref<SceneObject> given; // shown once the player has the reward
         FIELDS(frame, icon, places, given)
@@ -29,16 +29,16 @@ class UIVipLevelDetail : public UIInstance {
     };
 
     Ref<Sprite> lantern;
-    Ref<SceneObject> light; // shown while the lantern is lit
+    Ref<SceneObject> light; // shown once the player has reached the level
     Ref<Label> title, description;
-    Ref<SceneObject> news; // marks a lantern that was lit since the player last opened the window
+    Ref<SceneObject> news; // marks a level that the player has reached since they last opened the window
     std::vector<Reward> rewardList;
 
     void Initialize(const std::string& SID) override;
 };
 
-// Shows the lit lanterns in other screens, and a button that opens Lantern Street. The button is hidden until the
-// player has some oil.
+// Shows the player's VIP level as lit lanterns in other screens, with a button that opens UIVipWindow. The button is
+// hidden until the player has VIP experience.
 class UIStreetLanterns : public UIObject {
     CLASS(UIStreetLanterns, UIObject)
     FIELDS_OF(Super, way, lanterns)
@@ -57,8 +57,8 @@ class UIVipWindow : public UIWindow {
 
     Ref<Grid> grid;
     Ref<Label> count;      // how many lanterns are lit
-    Ref<Slider> expBar;    // the player's oil (VIP experience) for the next lantern
-    Ref<Label> experience; // the oil as text, such as "30/200"
+    Ref<Slider> expBar;    // the player's VIP experience on the way to the next level
+    Ref<Label> experience; // the VIP experience as text, such as "30/200"
 
     void OnStartSubRoutine() override;
     void OnEnableSubRoutine() override { Refresh(); }

@@ -71,5 +71,5 @@ class UIStorageSizeCounter : public UIStorageLevelCounter {
 
 protected:
     virtual const Storage& store() const = 0;
-    virtual std::vector<std::string> changes() const = 0; // events that report added or removed contents
+    virtual std::vector<std::string> changes() const = 0; // events that report that contents were added or removed
 };

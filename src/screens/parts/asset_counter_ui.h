@@ -16,7 +16,7 @@
 struct AssetCounterUI {
     FIELDS(widget, icon, amount)
 
-    // Each of these may be missing.
+    // Templates may leave out any of these fields.
     Ref<Widget> widget; // the whole counter: contains the icon and the amount
     Ref<Sprite> icon;
     Ref<Label> amount;

@@ -5,10 +5,10 @@
 #include "engine/scene_object.h"
 
 // Adds an icon below `frame`, scaled to its width: an asset with its amount, a hero or an item. The icon ignores taps.
-// Returns `nullptr` if the table doesn't contain the thing.
+// Returns `nullptr` if the thing isn't in its table.
 SceneObject* AddContentIcon(SceneObject& frame, const ChestContent& content);
 
-// Lets the player tap such an icon to see what the thing is.
+// Lets the player tap an icon from AddContentIcon() to see what the icon stands for.
 class ContentExplanation : public Behaviour {
     CLASS(ContentExplanation, Behaviour)
 

@@ -29,7 +29,7 @@ public:
 
     Icon* icon() const { return object().template Get<Icon>(); }
     Screen* screen() const { return object().template GetAbove<Screen>(); }
-    // Updates the icon, without showing it if a filter has hidden it. Override this to add marks.
+    // Updates the icon. An icon that a filter has hidden stays hidden. Override this to add marks.
     virtual void Refresh() { icon()->Refresh(); }
 };
 
@@ -49,9 +49,9 @@ public:
         Add(things);
         UI::ResetGrid(grid, true);
     }
-    // Adds icons for new things and removes those of missing ones; all others stay unchanged. If it returns true, the
-    // list has changed: sort and filter it again. Call this on Events::WindowClose, since another window, such as the
-    // shop, may have given or taken things.
+    // Adds icons for things that the list doesn't show yet, and removes the icons of things that are no longer in
+    // `things`. Returns whether the list has changed; if so, sort and filter it again. Call this on
+    // Events::WindowClose, since another window, such as the shop, may have given or taken things.
     bool Update(std::vector<Thing*> things)
     {
         if (!grid) return false;
@@ -97,7 +97,7 @@ public:
     {
         for (Entry* entry : All()) entry->Refresh();
     }
-    // Removes the new marks of all things except those that a filter has hidden. Call this when the player leaves the
+    // Marks the things in the list as read, except those that a filter has hidden. Call this when the player leaves the
     // list.
     void MarkAsRead()
     {
@@ -112,7 +112,7 @@ public:
             if (entry && entry->icon()->SID == SID) return entry;
         return nullptr;
     }
-    std::vector<Entry*> All() const // in the order in which they were added, however the grid is sorted
+    std::vector<Entry*> All() const // oldest first, however the grid is sorted
     {
         std::vector<Entry*> existing;
         for (const Ref<Entry>& entry : entries)

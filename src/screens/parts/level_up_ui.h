@@ -1,5 +1,5 @@
-// The part of a page that levels up what the page shows, such as a hero: the fees and a button. At the highest level, a
-// text replaces them. The page lists these fields in its own FIELDS_OF:
+// The fees and the button with which the player levels up a hero, an item or a structure. At the highest level, a text
+// replaces them. The page that shows them inherits from LevelUpUI, and lists its fields in FIELDS_OF:
 //
 //   class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
 //       FIELDS_OF(Super, …, feeUI, levelUp_FeeInfo, levelUp_Exceed, levelUp_Button)

@@ -35,7 +35,7 @@ void UISelectPopup<Entry, Requirement, SortButton>::Initialize(Ref<Agent> opened
 template <class Entry, class Requirement, class SortButton>
 void UISelectPopup<Entry, Requirement, SortButton>::Sort()
 {
-    if (list.All().empty()) return; // the sort button calls this at its start, before Initialize()
+    if (list.All().empty()) return;
     int place = 0;
     if (sortButton->value() == sortButton->GetDefaultValue())
         list.Sort([&place](const Thing&) { return ToText(place++, "D10"); }); // keeps the order of FindAll()

@@ -40,8 +40,8 @@ public:
     Ref<SortButton> sortButton;
     Ref<SceneObject> emptyNotice; // visible if nothing can be selected
 
-    // Shows what can be selected for the requirement `filled`. It belongs to its recipe and must outlive the popup;
-    // `openedBy` need not.
+    // Shows what the player can select to meet a recipe's requirement, `filled`. The requirement must outlive the
+    // popup; `openedBy` need not.
     void Initialize(Ref<Agent> openedBy, Requirement& filled);
 
     void Sort();
@@ -80,6 +80,7 @@ protected:
     std::vector<Unit*> FindAll() const override;
 };
 
+// Nothing opens this popup yet.
 class UIItemSelectPopup : public ItemSelectPopup {
     CLASS(UIItemSelectPopup, ItemSelectPopup)
     HANDLERS(Sort, OnClick_Confirm, OnClick_Cancel)

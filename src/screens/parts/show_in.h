@@ -2,7 +2,7 @@
 
 #include "ui/ui.h"
 
-// Shows a thing on the T below `place`, which is created if necessary. T is a UIInstance:
+// Shows a thing on the T below `place`. Adds a T if there is none. T is a UIInstance, such as a panel or an icon:
 //
 //   ShowIn<UIItemDetail>(*detailFrame, item.SID());
 template <class T>

@@ -36,7 +36,7 @@ class UIRosterSortButton : public UISortButton<UnitSortMethod> {
 class UIItemSortButton : public UISortButton<ItemSortMethod> {
     CLASS(UIItemSortButton, UISortButton<ItemSortMethod>)
 };
-// No template uses the last two yet.
+// No template uses the next two classes yet.
 class UITurretSortButton : public UISortButton<UnitSortMethod> {
     CLASS(UITurretSortButton, UISortButton<UnitSortMethod>)
 };

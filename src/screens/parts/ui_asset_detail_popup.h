@@ -36,12 +36,12 @@ class UIAssetDetailPopup : public UIPopup {
     Ref<UIAssetIcon> assetIcon;
     Ref<Label> assetNameLabel, assetDescriptionLabel;
     std::vector<Ref<UIAssetDetailPopup_SupplyMethod>> supplyMethod;
-    std::vector<Ref<SceneObject>> missingSlots; // replace the icon if assets are missing, one for each
+    std::vector<Ref<SceneObject>> missingSlots; // shown instead of the icon, one for each missing asset
     Ref<SceneObject> addButton, removeButton;   // change the player's amount; visible in debug mode
 
     void OnStartSubRoutine() override;
     void Initialize(const std::string& SID); // explains this asset
-    // Shows these fees, which the player can't pay. The popup closes automatically when the player can.
+    // Shows the fees that the player can't pay. Once the player can pay them all, the popup closes.
     void Initialize(const std::vector<AssetRequirement>& lacking);
     void OnClick_AddButton();
     void OnClick_RemoveButton();

@@ -11,7 +11,7 @@ DEFINE_CLASS(UIAssetDetailButton)
 UIAssetIcon* UIAssetIcon::Create(SceneObject& parent)
 {
     auto* icon = UI::AddInstance<UIAssetIcon>(parent);
-    // Changing `size` would leave the picture and label inside as they are.
+    // Scales the icon, because a new `size` wouldn't resize the picture and the label inside it.
     if (icon && parent.size.x > 0 && icon->object().size.x > 0) {
         const float scale = parent.size.x / icon->object().size.x;
         icon->object().scale = {scale, scale, 1};

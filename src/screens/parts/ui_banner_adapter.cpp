@@ -36,7 +36,7 @@ void UIBannerAdapter::OnDisable()
 
 void UIBannerAdapter::InitHeight()
 {
-    // If the object was hidden in the meantime, its position still includes the offset.
+    // If the object was hidden and is shown again, its position still includes the old offset.
     home = (isLocal ? object().position : object().WorldPosition()) - offset;
     PlatformServices::bannerHeight.onChange.Add(Bind<&UIBannerAdapter::OnBannerChange>(this));
     OnBannerChange(PlatformServices::bannerHeight.value());

@@ -19,7 +19,7 @@ DEFINE_CLASS(UICreateUnitNotice_Slot_Item)
 DEFINE_CLASS(UICreateUnitNotice)
 DEFINE_CLASS(UICreateItemNotice)
 
-// Fades in a text, shortly before an entrance of this many seconds ends.
+// Fades in a text, half a second before the end of an entrance that takes `entrance` seconds.
 static void FadeIn(const Ref<SceneObject>& text, float entrance)
 {
     if (!text) return;
@@ -28,7 +28,7 @@ static void FadeIn(const Ref<SceneObject>& text, float entrance)
     tween.Sample(0);
 }
 
-// --- cards
+// --- the cards of new heroes
 
 void UICreateUnitNotice_Slot_Item::Initialize(Unit* shown)
 {
@@ -65,11 +65,11 @@ void UICreateUnitNotice_Slot_Item::ShowAgain()
     if (notice && unit && face && face->isActive()) notice->ShowUnit(*unit, false);
 }
 
-// --- new heroes
+// --- the notice of new heroes
 
 void UICreateUnitNotice::Initialize(const Message& SIDs)
 {
-    Finish(); // if this message replaces another one, reports the heroes of that one
+    Finish(); // reports the heroes of an unfinished message that this one replaces
     const auto rest = SIDs.begin() + std::min(std::ssize(SIDs), std::ssize(slotList));
     if (rest != SIDs.end()) Play(true, {rest, SIDs.end()});
     unitSIDList = {SIDs.begin(), rest};
@@ -157,7 +157,7 @@ void UICreateUnitNotice::Skip()
     if (rarest && rarest != onStage) ShowUnit(*rarest, true);
 }
 
-// --- new items
+// --- the notice of new items
 
 void UICreateItemNotice::Initialize(const Message& SIDs)
 {

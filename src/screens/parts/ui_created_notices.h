@@ -1,5 +1,5 @@
-// Notices that present new heroes and new items (ui_reveal.h). Code that creates some for the player plays a notice
-// with their SIDs:
+// Notices that present new heroes and new items (ui_reveal.h). Code that gives the player new heroes or items plays a
+// notice with their SIDs:
 //
 //   UICreateUnitNotice::Play(true, {unit->SID()});      after the notices that are already waiting
 //   UICreateItemNotice::Play(true, itemSIDs);
@@ -23,7 +23,7 @@ class UICreateUnitNotice_Slot_Item : public Behaviour {
 
     Ref<SceneObject> face; // the front; its tween turns the card over
     Ref<Sprite> frame, picture, stars;
-    Ref<Sprite> light; // visible behind the picture for Epic and Legendary
+    Ref<Sprite> light; // visible behind the picture of Epic and Legendary heroes
     Ref<Unit> unit;
 
     void Initialize(Unit* shown); // `nullptr` hides the card
@@ -42,7 +42,7 @@ class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
 
     Ref<SceneObject> hero;  // the area above the cards, with `stage` and `title`
     Ref<SceneObject> stage; // shows one hero
-    Ref<SceneObject> title; // contains that hero's name, force, stars and rarity
+    Ref<SceneObject> title; // contains the name, force, stars and rarity of the hero on `stage`
     Ref<Label> unitName, rarityLabel;
     Ref<Sprite> unitForce, star;
     std::vector<Ref<UICreateUnitNotice_Slot_Item>> slotList;
@@ -51,10 +51,10 @@ class UICreateUnitNotice : public UINoticeOf<UICreateUnitNotice> {
     Ref<Tweener> clock; // runs while a hero enters, then calls PlayNext()
 
     void PlayNext(); // lets the next hero enter. After the last one, shows the button that closes the notice.
-    // Turns the remaining cards over, and leaves the rarest of these heroes and the one who is entering on stage.
+    // Turns the remaining cards over, and shows the rarest hero who hasn't finished entering.
     void Skip();
     void OnClick() override { EndPlay(); }
-    void Leave(); // ends the notice at any time
+    void Leave(); // ends the notice early, after reporting its heroes
     void ShowUnit(Unit& unit, bool isEntering);
 
 protected:

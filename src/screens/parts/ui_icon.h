@@ -22,8 +22,8 @@ class UIIcon : public UIInstance {
     Ref<Button> button;
     Ref<Sprite> buttonSprite; // the picture
     Ref<Sprite> star, newMark, lockIcon;
-    Ref<Sprite> checkForeground;  // mark of things in use: in the deck, worn, or selected for a recipe
-    Ref<Sprite> selectBackground; // highlights the thing that the screen shows, or things marked by the player
+    Ref<Sprite> checkForeground;  // marks things in use: in the deck, equipped, or selected for a recipe or salvage
+    Ref<Sprite> selectBackground; // highlights the selected thing, or all things that the player has ticked
 
     void SetPicture(const std::string& atlasName, const std::string& spriteName);
     // Replaces all handlers of the button.
@@ -36,6 +36,6 @@ class UIIcon : public UIInstance {
     static void Show(const Ref<Sprite>& mark, bool isShown);
 
 protected:
-    // Sets the SID. If it's another thing than before, hides its check and selection marks.
+    // Sets the SID. If the icon showed another thing before, hides `checkForeground` and `selectBackground`.
     void ChangeSID(const std::string& SID);
 };

@@ -78,7 +78,7 @@ int UIItemReferenceDetail_OptionData::FillGrid(Grid* grid, const std::vector<std
     return (static_cast<int>(ranges.size()) + columns - 1) / columns;
 }
 
-// --- the head
+// --- what all panels show
 
 void UIItemSheet::ShowHead(const ItemReference& item, int stars, const UnitEffectReference* main)
 {

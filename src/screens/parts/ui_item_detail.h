@@ -27,12 +27,12 @@ class UIItemReferenceDetail_OptionData : public UIInstance {
     void Initialize(const std::string& effectModel) override;
     void Initialize(const UnitEffectReference& effect, const std::string& valueText);
 
-    // Replaces the rows of a grid with one for each property that these effects change. Each shows the range of
-    // possible values. Returns the height of the filled grid, in cells.
+    // Fills a grid with new rows, one for each property that these effects change. A row shows the range of possible
+    // values. Returns the height of the filled grid, in cells.
     static int FillGrid(Grid* grid, const std::vector<std::string>& effectModels);
 };
 
-// The base of the panels in this file.
+// The base class of the panels in this file.
 class UIItemSheet : public UIInstance {
     CLASS(UIItemSheet, UIInstance)
     FIELDS_OF(Super, frame, icon, star, category, nameLabel, rarityLabel, mainLabel, noOption)
@@ -41,7 +41,7 @@ class UIItemSheet : public UIInstance {
     Ref<Sprite> category; // the symbol of the item's category
     Ref<Label> nameLabel, rarityLabel;
     Ref<Label> mainLabel;      // the main option
-    Ref<SceneObject> noOption; // visible if the item has no other option
+    Ref<SceneObject> noOption; // visible if the item has only its main option
 
 protected:
     void ShowHead(const ItemReference& item, int stars, const UnitEffectReference* main);
@@ -68,7 +68,7 @@ class UIItemReferenceDetail : public UIItemSheet {
 
     const ItemReference* reference = nullptr;
     Ref<Grid> mainOption, uniqueOption; // possible options; a new item gets one of each grid
-    Ref<Label> subOptionLabel;          // how many sub-options it also gets
+    Ref<Label> subOptionLabel;          // how many sub-options a new item gets as well
     Ref<SceneObject> subOptionButton;   // opens the list of possible sub-options
 
     // Takes the item's model. If there is no such item, the panel doesn't change.

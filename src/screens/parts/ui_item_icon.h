@@ -24,7 +24,7 @@ class UIItemIcon : public UIIcon {
     void PseudoInitialize(const std::string& atlasName, const std::string& spriteName);
     void Deinitialize(); // hides the icon
 
-    // Returns how many stars the icon shows: one to five for the rarity, plus those that the item has gained, at
-    // most 5.
+    // Returns how many stars the icon shows: 1 to 5 for the item's rarity, and one for each star that the item has
+    // gained, but never more than 5.
     static int StarsOf(const Item& item);
 };

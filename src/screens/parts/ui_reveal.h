@@ -23,7 +23,7 @@ class UIReveal : public UIInstance {
     void Initialize(const std::string& SID) override;
     // Plays the entrance and its sound. Returns how many seconds the entrance takes.
     float Play();
-    // Plays a sound of this group, after stopping those that still play: entrances can follow each other quickly.
+    // Plays a sound of this group, and stops its earlier sounds: entrances can follow each other quickly.
     static void PlayAudio(const std::string& groupName);
 
 private:

@@ -59,7 +59,8 @@ void UIStorageLevelingConfirm::OnClick_ConfirmButton()
     isWatching = true;
     // This question may have closed by the time the video ends, or ask about another storage. So keep a copy of `data`.
     const auto grow = [asked = data] {
-        // The storage charges the fee in the table, so set that one to 0. The player never returns to this level.
+        // The request charges the fee from the storage's table, so set the fee there to 0. No later request needs
+        // that fee, because storages never lose levels.
         if (asked.fee)
             for (AssetRequirement& fee : *asked.fee) fee.amount = 0;
         Request(asked);

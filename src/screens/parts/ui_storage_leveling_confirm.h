@@ -17,7 +17,7 @@ class UIStorageLevelingConfirm : public UIConfirm {
     std::vector<AssetCounterUI> feeUI;
     Ref<Button> payButton; // green if the player can pay, else grey
 
-    // Opens the question. If it's already open, shows the new one instead. `video` is the placement of the video ad.
+    // Opens the question. A question that is already open changes to `data`. `video` is the placement of the video ad.
     static void Show(const StorageLevelingData& data, const std::string& video);
     void Initialize(const StorageLevelingData& data);
 

@@ -48,7 +48,7 @@ void UIUnitDetailText::FillGrid(Grid* grid, const List& list)
     for (const auto& [key, value] : list) {
         auto* row = UI::AddInstance<UIUnitDetailText>(grid->object());
         if (!row) return;
-        row->object().name = ToText(place++, "D2"); // the grid keeps this order
+        row->object().name = ToText(place++, "D2"); // the grid sorts by name
         row->Initialize(grid->cell.x, key, value);
     }
     UI::ResetGrid(grid, false);

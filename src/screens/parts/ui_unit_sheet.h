@@ -24,18 +24,18 @@ class UIUnitDetailText : public UIInstance {
     using Value = std::function<std::string(std::string_view format)>;
     using List = OrderedMap<std::string, Value>;
 
-    std::string valueFormat; // if empty, the translation "UnitData_<key>_Value_FORMAT"
+    std::string valueFormat; // if empty, the translation of "UnitData_<key>_Value_FORMAT" is used
     Ref<Widget> widget;
     Ref<Label> title, value;
 
     void Initialize(const std::string& key) override; // shows only the name
     void Initialize(float width, const std::string& key, const Value& ToText);
 
-    // Replaces the rows of a grid with one for each value of the list.
+    // Fills a grid with new rows, one for each value of the list.
     static void FillGrid(Grid* grid, const List& list);
 };
 
-// The large icon of the hero, which ignores taps and has no marks.
+// The large icon on a hero's page. It ignores taps and has no marks.
 class UIUnitDetailModule_Main_UIUnitIcon : public Behaviour {
     CLASS(UIUnitDetailModule_Main_UIUnitIcon, Behaviour)
 
@@ -55,7 +55,7 @@ class UIUnitSheet : public UIModule {
 
     std::string unitSID;
     Ref<Unit> unit;                           // `nullptr` if the page shows a row of the unit table
-    const UnitReference* reference = nullptr; // the hero's row in that table
+    const UnitReference* reference = nullptr; // the hero's row in the unit table
     Ref<Label> unitName;
     Ref<Sprite> unitForce, unitStar;
     Ref<Label> unitDescription;

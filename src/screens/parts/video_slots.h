@@ -1,6 +1,6 @@
 // Slots that the player unlocks permanently by watching a video: in the altar, in the deck and for equipment. Unlocked
-// slots are stored both on the device and in the account's save. If only one of them knows a slot, it is copied to the
-// other: that way, the slots follow the save to other devices.
+// slots are stored both on the device and in the account's save. A slot that is stored in only one of the two places is
+// copied to the other, so that the slots follow the save to other devices.
 #pragma once
 
 #include "engine/callback.h"
@@ -25,14 +25,14 @@ class LockChange : public Behaviour {
     Ref<SceneObject> Unlock; // visible once the slot is unlocked
 
     bool IsUnlock() const;
-    void Open(); // unlocks the slot without a video. For slots that are already in use.
+    void Open(); // unlocks the slot without a video, because it is already in use
     void Refresh();
     void OnStart() override { Refresh(); }
 
     void OnClick_RosterUnlock();
     void OnClick_ItemUnlock() { UnlockItem({}); }
-    void UnlockItem(Callback<void()> whenOpen); // `whenOpen` runs after the video, when the slot is unlocked
-    // Also raises the number of heroes that the altar can salvage at once.
+    void UnlockItem(Callback<void()> whenOpen); // `whenOpen` runs once a video has unlocked the slot
+    // For slots of the altar: the video unlocks the slot and raises SalvageSlots::Count().
     void OnClick_ResolveUnlock();
 
 private:

@@ -172,7 +172,7 @@ void UIShopCurrencyProduct::OnClick_PurchaseButton()
         Ask(title->text, Translation::Get("Product_AdButton_Label"), buy);
 }
 
-// --- room for more torches, the tickets for stages
+// --- the limit of stage tickets
 
 void UITicketMaxUpProduct::OnStartSubRoutine()
 {

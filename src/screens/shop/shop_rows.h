@@ -1,5 +1,5 @@
 // The rows of the shop's tabs. There is a class for each kind of product: chests with heroes or equipment, currencies,
-// room for more torches (the tickets for stages), and subscriptions.
+// a higher limit of stage tickets, and subscriptions.
 #pragma once
 
 #include "common/time_controller.h"
@@ -19,7 +19,7 @@ class UIShopChestProduct : public UIProductInstance {
 
     std::vector<AssetCounterUI> feeUI;                         // prices of one chest and of ten
     Ref<Label> timer;                                          // time until the stock refills
-    Ref<SceneObject> normalPurchaseButton, freePurchaseButton; // the second replaces the first while a chest is free
+    Ref<SceneObject> normalPurchaseButton, freePurchaseButton; // shown while a chest costs a fee, and while it is free
     Ref<Button> freeVoidBtn;                                   // gives a chest for a video
     Ref<Label> freeVoidtimer;
     TimeCtrlKey countdown = TimeCtrlKey::None;
@@ -43,7 +43,7 @@ private:
     void RefreshTimer();
 };
 
-// Sells an amount of an asset, such as gold or torches, for diamonds or for a video.
+// Sells an amount of an asset, such as gold or stage tickets, for diamonds or for a video.
 class UIShopCurrencyProduct : public UIProductInstance {
     CLASS(UIShopCurrencyProduct, UIProductInstance)
     FIELDS_OF(Super, productPreview, price, timer, stock, videoButton)
@@ -64,7 +64,7 @@ private:
     void RefreshRestockTimer();
 };
 
-// Enlarges the torch rack, which limits how many torches the player can hold. Torches are the tickets for stages.
+// Raises the number of stage tickets that the player can hold.
 class UITicketMaxUpProduct : public UIProductInstance {
     CLASS(UITicketMaxUpProduct, UIProductInstance)
     FIELDS_OF(Super, button, buttonLabel)
@@ -86,7 +86,7 @@ class UISubscriptionProduct : public UIProductInstance {
     HANDLERS(OnClick_PurchaseButton)
 
     Ref<Label> timer;       // remaining time
-    Ref<Label> expireLabel; // shown instead while the player doesn't have the subscription
+    Ref<Label> expireLabel; // replaces `timer` while the player doesn't have the subscription
     AssetCounterUI price;
 
     void OnRefresh() override;

@@ -18,7 +18,7 @@
 DEFINE_CLASS(UIBlackMarketProduct)
 DEFINE_CLASS(UIShopBlackMarketTab)
 
-// --- an offer
+// --- the row of an offer
 
 void UIBlackMarketProduct::Initialize(std::shared_ptr<BlackMarketProduct> offer)
 {
@@ -80,7 +80,7 @@ void UIBlackMarketProduct::OnRequestPurchaseConfirm()
     if (product->Purchase()) Refresh();
 }
 
-// --- the market
+// --- the tab
 
 void UIShopBlackMarketTab::OnStartSubRoutine()
 {

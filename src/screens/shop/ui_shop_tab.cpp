@@ -14,7 +14,7 @@
 DEFINE_CLASS(UIProductInstance)
 DEFINE_CLASS(UIShopCategoryTab)
 
-// --- a row
+// --- the row of a product
 
 void UIProductInstance::Initialize(const std::string& productSID)
 {
@@ -97,7 +97,7 @@ void UIProductInstance::ShowOil(const SceneObject& button, int count) const
     if (auto* amount = sign->GetBelow<Label>()) amount->text = FormatText("+{0:N0}", drops);
 }
 
-// --- a tab
+// --- the tab of a category
 
 void UIShopCategoryTab::OnStartSubRoutine()
 {

@@ -43,8 +43,8 @@ protected:
     // don't buy twice.
     void RequestPurchase(int count, bool isFree);
     // Shows the price of `count` pieces in `counter`. The button around the counter is grey while the player can't pay,
-    // and hidden if there is no price. It also shows how much VIP experience ("oil") the purchase brings, if the player
-    // already has some and hasn't reached the last VIP level.
+    // and hidden if there is no price. If the player has VIP experience and hasn't reached the last VIP level, the
+    // button also shows how much VIP experience the purchase brings.
     void ShowPrice(const AssetCounterUI& counter, int count) const;
     // Returns the storage that receives the product, or `nullptr` if the product needs no room.
     virtual const Storage* store() const { return nullptr; }

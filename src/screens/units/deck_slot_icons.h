@@ -19,8 +19,8 @@
 template <class Icon>
 class DeckSlotIcons {
 public:
-    // Takes one object for each slot, with the animator states "Shake" and "Idle". Creates their icons, but only once:
-    // later calls must pass the same objects.
+    // Takes one object for each slot, with the animator states "Shake" and "Idle". The first call creates an icon in
+    // each object. Later calls must pass the same objects.
     void Build(const std::vector<Ref<SceneObject>>& slots)
     {
         objects = slots;

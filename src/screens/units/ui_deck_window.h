@@ -1,6 +1,6 @@
-// The window in which the player decides which heroes fight at night, and where they stand. It shows the slots of a
-// deck and, below them, the roster with all heroes that the player has. A tap on a hero opens a small menu, which shows
-// the hero's page or moves the hero into or out of the deck. The player can also tap an empty slot first, then a hero.
+// The window in which the player decides which heroes fight, and at which posts. It shows the slots of a deck and,
+// below them, the roster with all heroes that the player has. A tap on a hero opens a small menu, which shows the
+// hero's page or moves the hero into or out of the deck. The player can also tap an empty slot first, then a hero.
 //
 // All changes are requests on the event bus. The window refreshes when they have been made.
 #pragma once

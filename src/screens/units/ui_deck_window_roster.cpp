@@ -74,7 +74,8 @@ void UIDeckWindow::SortRoster()
 void UIDeckWindow::ShowFilteredRoster()
 {
     const bool isAll = workingUnitForceFilter == UnitForceName::All;
-    // A tap switches the filter's button before the request is made. If that was vetoed, this switches it back.
+    // A tap switches the filter's button before the filter is requested. If a listener has vetoed the request, Choose()
+    // switches the button back.
     if (rosterFilter) rosterFilter->Choose(isAll ? "" : std::string(EnumName(workingUnitForceFilter)));
     roster.ShowOnly([&](const Unit& unit) { return isAll || unit.attribute.force() == workingUnitForceFilter; }, false);
 }

@@ -1,5 +1,5 @@
-// The window for the structures that defend the city beside the heroes: the core, and the turrets on the wall. Here the
-// player builds turrets, places them and levels up all structures. Changes count from the next battle on.
+// The window of the player's structures, which fight together with the heroes: the core, and the turrets on the wall.
+// Here the player builds turrets, places them and levels up all structures. Changes count from the next battle on.
 #pragma once
 
 #include "screens/units/ui_structure_detail.h"

@@ -1,6 +1,6 @@
 // Icons and rows for UIFortressWindow, which show the core and the turrets. The icons stand in the slots of a deck, and
-// leave taps to the slots. The rows form the list of all structures. Each has stats, fees, and a button that builds the
-// structure or levels it up.
+// leave taps to the slots. The rows form the list of all structures. Each row has stats, fees, and a button that builds
+// the structure or levels it up.
 #pragma once
 
 #include "screens/parts/level_up_ui.h"
@@ -20,7 +20,7 @@ class UITurretIcon : public UIUnitIcon {
     CLASS(UITurretIcon, UIUnitIcon)
     FIELDS_OF(Super, attack)
 
-    Ref<Label> attack; // the turret's battle score; hidden until it has been built
+    Ref<Label> attack; // the turret's battle score; hidden until the turret has been built
 
     static UITurretIcon* Create(SceneObject& parent);
     void Initialize(const std::string& SID) override;

@@ -1,8 +1,8 @@
-// The page on which the player strengthens a hero. Levels cost a fee. At the highest level of its grade, a hero has to
-// be promoted first. The player can also lock a hero, which keeps the altar from using it up.
+// The page on which the player strengthens a hero. Levels cost a fee. A hero at the highest level of their grade has to
+// be promoted before the next level. The player can also lock a hero, which keeps the altar from using the hero up.
 //
-// All changes are requests on the event bus, and the page refreshes when they have been made. If its object has an
-// animator with a state "Rise", that plays when the hero gets stronger.
+// All changes are requests on the event bus, and the page refreshes when they have been made. When the hero gets
+// stronger, the animator of the page's object plays its state "Rise", if there is one.
 #pragma once
 
 #include "engine/widgets/slider.h"

@@ -20,7 +20,7 @@ class UIUnitUpgradingConfirm : public UIConfirm {
     std::string unitSID;
     Ref<Unit> unit;
     Ref<SceneObject> maxLevel, power, attack, defense, health; // each has two labels, "Before" and "After"
-    // Has two backgrounds, "Before" and "After". Each has a child "Sprite", which shows the grade.
+    // Contains the backgrounds "Before" and "After", each with a child "Sprite" that shows the grade.
     Ref<SceneObject> grade;
     AssetCounterUI upgrade_Fee_0, upgrade_Fee_1;
     Ref<Button> upgradeButton;

@@ -18,7 +18,7 @@ void UIUnitWindow::OnStartSubRoutine()
     for (const auto& event : {Events::UnitLevelUpDone, Events::UnitUpgradeDone})
         ListenFor(
             event, [this](const Unit& changed) { return unit == &changed; }, [this](const Unit&) { Cheer(); });
-    // The player may have opened the altar above this window, and given the hero away there.
+    // The player may have opened the altar above this window, and used up the hero there.
     Listen(Events::WindowClose, {.confirm = {this, [this] {
                                                  if (!unit) UI::CloseUI(className);
                                              }}});

@@ -115,7 +115,7 @@ private:
     Ref<Deck> deck;
     DeckSlotIcons<Icon> slots;
     IconList<Row> list;
-    // At most one of these two is set.
+    // The player can select either a slot or a unit, never both.
     int selectedSlot = -1;
     Ref<Unit> selectedUnit;
 };
