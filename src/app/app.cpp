@@ -41,8 +41,8 @@
 
 DEFINE_CLASS(APP)
 
-// Connects lower folders to what they need from higher ones, which they must not include. Runs before main(), so it
-// also serves programs that never create an APP, such as the tests.
+// Sets the function pointers through which lower folders, such as common/, call higher ones, whose headers they must
+// not include. Runs before main(), so that programs without an APP, such as the tests, have them, too.
 [[maybe_unused]] static const bool areFoldersConnected = [] {
     Localisation::displayOfGame = [](const std::string& term) { return Translation::Get(term); };
     // Without a window, nobody sees a slow frame. So jobs have no time limit per frame, and take the same number of
@@ -74,7 +74,7 @@ void APP::OnStart()
     Application::KeepScreenAwake(true);
     Stage::Reset();
     StartCoroutine(ShowTitle());
-    // The start is in Chinese until InitializePreferences() applies the player's choice.
+    // Shows texts in Chinese until InitializePreferences() applies the player's choice.
     Translation::SetLanguage("Chinese (Simplified)");
 }
 
@@ -104,7 +104,7 @@ Coroutine APP::ShowTitle()
 // Shows a message and waits until it is closed, whatever the answer. `whenAgreed` only runs after a "yes".
 Coroutine APP::ShowMessage(std::string title, std::string text, Callback<void()> whenAgreed)
 {
-    while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame(); // only one can show at a time
+    while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame(); // only one message can show at a time
     UIDefaultConfirm::Ask(title, text, std::move(whenAgreed));
     while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame();
 }

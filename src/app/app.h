@@ -20,7 +20,7 @@ class APP : public Singleton<APP>, public AppPreferences {
 
     static constexpr const char* rebootSceneName = "Reboot";
 
-    // --- set by the first scene; the start uses them in this order
+    // --- fields that the first scene sets. The start-up uses them in this order.
     std::vector<Ref<SceneObject>> gameManagerAssetList;
     std::vector<Ref<WorldSettings>> settingAssetList;
     std::vector<std::string> databaseAssetList; // class names of the tables

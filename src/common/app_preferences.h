@@ -24,7 +24,8 @@ public:
     static bool usePowerSaver();
     static void SetUsePowerSaver(bool value);
     static std::string language();
-    // Also translates the labels that are on the screen, and reports "OnLanguageChanged". Ignores unknown languages.
+    // Changes the language, translates the labels on the screen and reports "OnLanguageChanged". Ignores unknown
+    // languages.
     static void SetLanguage(const std::string& value);
     static std::string titleCutscene();
     static void SetTitleCutscene(const std::string& value);
@@ -34,9 +35,9 @@ public:
     // Switches between the normal quality and the one that saves power, without saving the choice.
     static void SetPowerSaver(bool value);
 
-    // Replaced at start-up by APP.
+    // Shows the screensaver, or removes it. Replaced at start-up by APP.
     static inline void (*ShowScreenSaver)(bool show) = [](bool) {};
 
-    static inline PowerSettings::Quality quality; // the current quality
+    static inline PowerSettings::Quality quality; // the quality in use: normal or power-saving
     static inline Event<> onQualityChange;
 };

@@ -40,7 +40,7 @@ class BattleSettings : public WorldSettingsOf<BattleSettings> {
     float combatantEnteringInterval = 0.5f; // between two units that enter the battlefield
     float coreHealthLowWarningRate = 0.2f;  // a warning is shown when a core has less than this part of its health
     int stageClearRewardCount = 3;          // rewards for a victory
-    int firstBossRewardFactor = 4;          // multiplies the amounts of these rewards at the first victory over a boss
+    int firstBossRewardFactor = 4;          // multiplies the amount of each reward at the first victory over a boss
 
     // The category of items that fits into each slot of an equipment deck.
     std::vector<ItemCategory> equipItemCategory{ItemCategory::Weapon, ItemCategory::Subweapon, ItemCategory::Helmet,
@@ -74,7 +74,7 @@ class BattleSettings : public WorldSettingsOf<BattleSettings> {
     float projectileFallingHeight = 10; // metres
 
     // --- the shaking of the camera
-    float camShakeAmplitude = 0.2f;                      // as a part of its field of view
+    float camShakeAmplitude = 0.2f;                      // as a part of the camera's field of view
     float camShakeLoopTime = 0.2f, camShakeDuration = 1; // seconds
     Curve camShakeAnimationCurve;                        // repeated every camShakeLoopTime
 };

@@ -33,8 +33,8 @@ class CLOCK : public Singleton<CLOCK>, public ITriggerEventListener {
 
     // Sets the normal speed of the current stage, with or without the boost.
     void UpdateBattleStageTimeScale();
-    // Called when one of the counts above changes. Update the speed of the battle and whether it is paused. The
-    // parameter is unused.
+    // Update the speed of the battle and whether it is paused. Run when one of the counts above changes; the parameter
+    // is unused.
     void UpdateEffectSpeed(int);
     void UpdatePause(int);
 

@@ -11,10 +11,10 @@ class InstanceScheme;
 
 // A group of particles that appear together, each at another point of the figure.
 struct FXAttachment {
-    FigureStateID state = FigureStateID::None; // the state that shows them; only used in HudSettings::stateParticle
-    std::string muzzle;                        // at the muzzle of an ability
+    FigureStateID state = FigureStateID::None; // state in which they appear; only used in HudSettings::stateParticle
+    std::string muzzle;                        // at the point from which an ability is fired
     std::string hud, center, origin;
-    std::string shadow; // the only one that also appears at a place without a figure
+    std::string shadow; // on the ground; the only particle that can also appear without a figure
 
     FXAttachment() = default;
     FXAttachment(std::string muzzle, std::string hud, std::string center, std::string origin, std::string shadow)
@@ -31,8 +31,8 @@ struct FXAttachment {
 
 inline const FXAttachment noParticles("None", "None", "None", "None", "None");
 
-// The particles for the start, the hits and the end of something. `abshit` appears in addition to `hit`, but when an
-// ability hits several units, only on the first.
+// The particles of an ability, a buff or a figure's entry or exit: at its start, at each hit and at its end. `abshit`
+// appears in addition to `hit`, but not on every unit that an ability hits (see abilities/ability_fx.h).
 struct FXSequence {
     FXAttachment start, hit, abshit, end;
 

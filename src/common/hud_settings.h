@@ -41,7 +41,7 @@ class HudSettings : public WorldSettingsOf<HudSettings> {
     struct HealthBar {
         struct Setting {
             FIELDS(speed)
-            float speed = 1; // of the trailing bar, in lengths of the bar per second
+            float speed = 1; // of the bar that follows the health slowly, in bar lengths per second
         };
         struct Prefabs {
             FIELDS(healthBarAlly, healthBarAlly_LARGE, healthBarEnemy, healthBarEnemy_LARGE)
@@ -54,12 +54,12 @@ class HudSettings : public WorldSettingsOf<HudSettings> {
     struct BuffTimer : FloatingLabel {
         using Setting = TextStyle;
         FIELDS_OF(FloatingLabel, travelDistance, deathSentence)
-        float travelDistance = 1; // how far the label rises in a frame at 60 frames per second, times positionCurve
+        float travelDistance = 1; // distance that the label rises in 1/60 s, multiplied by positionCurve
         Setting deathSentence;
     };
 
     FloatingDamage floatingDamage;
     HealthBar healthBar;
     BuffTimer buffTimer;
-    std::vector<FXAttachment> stateParticle; // shown while a figure is in the state that `state` names
+    std::vector<FXAttachment> stateParticle; // each is shown while a figure is in its `state`
 };

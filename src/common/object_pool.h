@@ -37,7 +37,7 @@ public:
     static std::string ToProjectilePrefabResourcePath(std::string_view name);
     static std::string ToParticlePrefabResourcePath(std::string_view name);
 
-    // --- registration
+    // --- registering templates
 
     // Creates a pool with `allocationLimit` clones, which can grow to `spawnLimit`. If there already is a pool with the
     // name of the template, increases both numbers; the additional clones are created when they are needed.
@@ -60,14 +60,14 @@ public:
     static void DespawnAllClones();
     static void DespawnAllClonesInCategory(std::string_view category);
     static void DespawnAllClonesOfPrefab(PoolItem item);
-    // Despawn clones as coroutines for the job queue. Each takes one frame.
+    // Coroutines for the job queue. They despawn the clones immediately and end in the next frame.
     static Coroutine DespawnRoutine(Ref<SceneObject> clone, bool keepParent = false);
     static Coroutine DespawnAllClonesInCategoryRoutine(std::string category);
     static Coroutine DespawnAllClonesOfPrefabRoutine(std::string name);
-    // Waits until no clone is in use.
+    // Despawns all clones and ends as soon as none is in use.
     static Coroutine DespawnAllClonesRoutine();
 
-    // --- counting
+    // --- counting templates and clones
     static bool isReady() { return true; }
     static int GetPrefabCount() { return static_cast<int>(SpawnPool::All().size()); }
     static bool isEmpty() { return GetPrefabCount() < 1; }

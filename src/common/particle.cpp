@@ -22,8 +22,8 @@ void AbstractParticle::OnEnableRoutine()
     OnEnableSubRoutine();
 }
 
-// Only once per spawn, since OnEnableRoutine() may run twice: the second time, the particle would already be in the
-// middle.
+// Has an effect only once per spawn, because OnEnableRoutine() may run twice. A second run would undo the mirroring:
+// by then, the particle is in the middle.
 void AbstractParticle::FlipOverCamera()
 {
     if (isFlipped || !BattleCamera::i) return;

@@ -17,7 +17,7 @@ class AbstractParticle : public PoolObject {
     bool isFlashEffectParticle = false; // flashes when it appears
     bool isSlowEffectParticle = false;  // slows the battle down while it is shown
 
-    // Both are set in OnStartRoutine().
+    // `timeline` and `sound` are set in OnStartRoutine().
     Ref<Timeline> timeline;
     Ref<EnableSound> sound; // `nullptr` if the particle has no sound
 
@@ -49,7 +49,7 @@ class Particle : public AbstractParticle {
     CLASS(Particle, AbstractParticle)
     FIELDS_OF(Super, lifetime)
 
-    float lifetime = 1; // seconds; with 0, it stays until it is disposed
+    float lifetime = 1; // seconds; if 0, the particle stays until it is disposed
     float lifeDelta = 0;
 
     void OnStartSubRoutine() override {}

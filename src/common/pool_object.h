@@ -16,11 +16,11 @@ class PoolObject : public StartedBehaviour, public SpawnListener, public ITrigge
 
     bool isSpawned = false, isDisposed = false, isDestroyed = false;
 
-    // Ends the use of the object. Don't call ObjectPool::Despawn() instead, which would skip OnDisposeRoutine().
+    // Returns the object to its pool. Don't call ObjectPool::Despawn() instead, which would skip OnDisposeRoutine().
     virtual void Dispose();
 
     virtual void OnDisposeRoutine() = 0;
-    // Runs once per spawn, after everything else.
+    // Runs once per spawn, after OnEnableRoutine().
     virtual void OnReady() {}
 
     void OnSpawned() final;

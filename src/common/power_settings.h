@@ -19,7 +19,7 @@ class PowerSettings : public WorldSettingsOf<PowerSettings> {
     };
 
     Qualities quality;
-    int DELTA_TOLERANCE_MILLISECONDS = 100; // per frame, for the work of the job queue
+    int DELTA_TOLERANCE_MILLISECONDS = 100; // the most time that the job queue may work in a frame
 
     // Returns DELTA_TOLERANCE_MILLISECONDS, or its default before the settings are installed.
     static int frameShare();

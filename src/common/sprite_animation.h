@@ -57,16 +57,16 @@ class ScaledSpriteAnimation : public SpriteAnimation {
 
 ENUM(PopRotationMode, None, XZ, XY, XYZ)
 
-// Moves its object forward along a curve and destroys it at the end. Time follows the speed of the battle.
+// Moves its object in an arc along the z axis, and destroys it at the end. Time follows the speed of the battle.
 class AnimatePop : public Behaviour {
     CLASS(AnimatePop, Behaviour)
     FIELDS_OF(Super, lifetime, curve, travelDistance, travelHeight, rotationMode)
     using RotationMode = PopRotationMode;
 
     float lifetime = 1;
-    Curve curve; // the height, as a part of travelHeight, during the movement from 0 to 1
+    Curve curve; // height as a part of travelHeight; runs from 0 (start) to 1 (end)
     float travelDistance = 1.5f, travelHeight = 1;
-    RotationMode rotationMode = RotationMode::XY; // the axes in which its direction changes randomly
+    RotationMode rotationMode = RotationMode::XY; // axes along which the object is tilted at random
     Vector3 initialPosition{};
 
     void OnStart() override;

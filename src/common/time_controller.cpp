@@ -60,14 +60,14 @@ std::int64_t SecondsAway()
     std::int64_t saved = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), saved);
     if (error != std::errc() || end != text.data() + text.size()) return 0;
-    // Uses the time zone of the last save, because it may have changed since then.
+    // Uses the time zone of the last save, because the device may be in another one now.
     const int zone = Preferences::Int(lastZoneKey, TimeZone());
     const std::int64_t now = WallClock::UtcTicks() + zone * WallClock::ticksPerSecond;
     return std::max<std::int64_t>(Minus(now, saved) / WallClock::ticksPerSecond, -3600);
 }
 
-// Returns the seconds by which the clock is ahead of the time that the frames have counted. The difference grows when
-// the device sleeps, and when a frame takes longer than the game counts.
+// Returns the seconds by which the clock is ahead of GameTime::realNow. The difference grows while the device sleeps,
+// and in slow frames, because the game counts a frame as 0.1 s at most.
 double ClockAhead()
 {
     return static_cast<double>(WallClock::UtcTicks()) / WallClock::ticksPerSecond - GameTime::realNow;
@@ -78,7 +78,7 @@ double aheadBefore = 0; // the part of ClockAhead() that the countdowns already 
 std::int64_t SecondsMissed()
 {
     const double ahead = ClockAhead();
-    aheadBefore = std::min(aheadBefore, ahead); // the clock was set back
+    aheadBefore = std::min(aheadBefore, ahead); // in case the clock was set back
     const double missed = std::floor(ahead - aheadBefore);
     aheadBefore += missed;
     return static_cast<std::int64_t>(missed);
@@ -156,7 +156,7 @@ void TimeController::OnUpdate()
     CatchUp();
     sinceTick += GameTime::realDelta;
     if (sinceTick < period) return;
-    // Even a frame longer than the period counts only once.
+    // One step per frame is enough: the game counts a frame as 0.1 s at most.
     sinceTick = std::fmod(sinceTick, period);
     for (auto& [key, countdown] : timerCountdownDic)
         if (countdown.Value() > 0) countdown.Set(countdown.Value() - 1);

@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-// Don't rename these: the names are used in saved preferences.
+// Don't rename a key: saved preferences contain its name.
 ENUM(TimeCtrlKey, None, SummonHeroCD, EpicItemCD, RareItemCD, NickNameCd, EveryDayRateCount, GameSpeedUp, AutoSkill,
      FreeGem, FreeGold)
 
@@ -23,7 +23,7 @@ class TimeController : public Behaviour {
         FIELDS(key, allSeconds, isInitDefault)
         TimeCtrlKey key = TimeCtrlKey::None;
         int allSeconds = 0;
-        bool isInitDefault = false; // at the first start of the game, begins running instead of finished
+        bool isInitDefault = false; // the countdown already runs when the game first starts
     };
     struct DailyRefreshInt {
         FIELDS(key, refreshValue)

@@ -12,7 +12,7 @@
 #include <unordered_map>
 
 namespace {
-// Texts may be needed before the settings are installed, and tests may have none.
+// Returns the installed settings. Before they are installed, and in some tests, returns the defaults.
 const UISettings& Settings()
 {
     static const UISettings defaults;
@@ -24,7 +24,7 @@ std::string Replaced(std::string_view text, std::string_view part, std::string_v
     return StringManipulationExtension::Replace(text, part, replacement);
 }
 
-// The limit for terms that contain other terms. It also stops terms that contain themselves.
+// How deeply terms may contain other terms. This limit also stops terms that contain themselves.
 constexpr int deepestTerm = 16;
 int depth = 0;
 bool isTooDeep = false;

@@ -68,8 +68,8 @@ public:
     // Returns all terms that begin with `term`, in one category or in all. `option` has no effect.
     static std::vector<std::string> SearchTerm(std::string_view term, TermSearchOption option,
                                                std::string_view category = {});
-    // Returns one of these terms: the first, the last or a random one. If `term` itself exists, or no other begins with
-    // it, returns `term`.
+    // Returns the first, the last or a random term that begins with `term`. If `term` itself exists, or no other term
+    // begins with it, returns `term`.
     static std::string SearchSingleTerm(std::string_view term, TermSearchOption option, std::string_view category = {});
 
     // Translates a text again that Get() has returned in another language. Returns other texts unchanged.
@@ -80,7 +80,7 @@ public:
     static void SetLanguage(const std::string& language) { Localisation::SetLanguage(language); }
     static const std::vector<std::string>& languageList() { return Localisation::Languages(); }
     static int languageIndex();
-    static void SetLanguageIndex(int index); // beyond the last language comes the first
+    static void SetLanguageIndex(int index); // after the last language, begins again at the first
     static const std::string& nextLanguage();
     static const std::string& previousLanguage();
     static const Culture& culture() { return GetCulture(); }

@@ -32,15 +32,15 @@ class UISettings : public WorldSettingsOf<UISettings> {
 
         Rarity rarity;
         Rank rank;
-        // For an amount that something requires: the player has enough, can still provide the rest, or can't.
+        // Colours of a required amount: the player has provided enough, can still do so, or can't.
         Color detailAvailable{0, 1, 0, 1}, detailConsumable{1, 0.92f, 0.016f, 1}, detailUnavailable{1, 0, 0, 1};
         Color detailActive{0, 1, 0, 1}, detailInactive{0.5f, 0.5f, 0.5f, 1}; // not used yet
         Color counterNormal{1, 1, 1, 1}, counterMax{0, 1, 0, 1};
-        // For aiming a skill: whether it can be cast there, and its range.
+        // Colours while the player aims a skill: for points where it can be cast, for other points, and for its range.
         Color abilityGizmoExecutableColor{0, 1, 0, 1}, abilityGizmoNonExecutableColor{1, 0, 0, 1};
         Color abilityRangeGizmoColor{0, 0, 1, 1};
     };
-    // The brackets around a term within a text. Its translation replaces both.
+    // The brackets that mark a term within a text. The translation replaces the term and its brackets.
     struct StringIdentifier {
         FIELDS(leftBracket, rightBracket)
         std::string leftBracket = "{{", rightBracket = "}}";

@@ -52,7 +52,7 @@ private:
     static Coroutine Play(Ref<AdController> controller, AdPlayType type);
 
     Callback<void()> adClosedCallback, rewardCallback;
-    int adCount = 0; // requests so far, for taking turns
+    int adCount = 0; // number of requests so far; selects the provider whose turn it is
 };
 
 // Shows the videos and interstitial ads of SocialManager. It is always ready, because SocialManager tells the player if

@@ -92,7 +92,7 @@ Answer Finish(std::string success, std::string failure, void (*goOn)() = nullptr
 void CloudAccount::Login()
 {
     if (InProcess || PlatformManager::LoginCheck()) return;
-    Account::ChangeSocialMode(static_cast<int>(Platform::GameServices)); // isn't undone if signing in fails
+    Account::ChangeSocialMode(static_cast<int>(Platform::GameServices)); // stays even if signing in fails
     StartWaitCallback();
     PlatformManager::i->OnLoginRequest(Platform::GameServices,
                                        Finish("Account_Notice_LOGIN_SUCCESS", "Account_Notice_LOGIN_FAILED", [] {

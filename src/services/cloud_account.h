@@ -11,7 +11,7 @@ struct CloudAccount {
     static void CloudSave();
     static void CloudLoad();
 
-    static inline bool InProcess = false; // a request waits for its answer, behind a mask
+    static inline bool InProcess = false; // a request waits for its answer; until then, a mask covers the screen
 };
 
 class AccountLoginAction : public UIAction {
@@ -19,19 +19,21 @@ class AccountLoginAction : public UIAction {
     void Execute() override { CloudAccount::Login(); }
 };
 
-// Asks for confirmation first.
+// Signs the player out after asking for confirmation.
 class AccountLogoutAction : public UIAction {
     CLASS(AccountLogoutAction, UIAction)
     void Execute() override;
 };
 
-// If the cloud already has a copy, first shows its progress and that of this device, and asks whether to replace it.
+// Saves a copy to the cloud. If there already is one, first compares its progress with that of this device, and asks
+// whether to replace the copy.
 class CloudSaveAction : public UIAction {
     CLASS(CloudSaveAction, UIAction)
     void Execute() override;
 };
 
-// Asks for confirmation first: the player loses all progress made since the copy was saved.
+// Loads the copy from the cloud. Asks for confirmation first, because the player loses all progress made since the copy
+// was saved.
 class CloudLoadAction : public UIAction {
     CLASS(CloudLoadAction, UIAction)
     void Execute() override;

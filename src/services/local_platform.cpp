@@ -94,7 +94,8 @@ std::string Replaced()
     return InDataFolder("..before-" + AccountIdentity::localUserID);
 }
 
-// Folders are renamed to this before they are deleted, so that a half-deleted folder is never mistaken for a save.
+// Returns the name that folders get before they are deleted, so that a half-deleted folder is never mistaken for a
+// save.
 std::string Doomed()
 {
     return InDataFolder("..done");
@@ -115,8 +116,9 @@ bool isNewer(const std::string& file, const std::string& other)
            files::last_write_time(file, error) > files::last_write_time(other, error);
 }
 
-// Moves the copies of earlier versions to today's folder. The newest one becomes SaveData.zip, and one older copy is
-// kept. If they stayed in a save folder, they would be deleted with the save, and a guest's save couldn't move there.
+// Moves the copies that earlier versions of the game have saved to CloudFolder(). The newest copy becomes SaveData.zip,
+// and one older copy is kept. If the copies stayed in a save folder, they would be deleted with the save, and a guest's
+// save couldn't move there.
 void MoveFormerCopies()
 {
     const std::string former = FormerCloudFolder(), folder = CloudFolder();
@@ -127,7 +129,7 @@ void MoveFormerCopies()
         const std::string copy = former + name;
         if (!files::is_regular_file(copy, error)) continue; // a pipe would block when opened
         files::create_directories(folder, error);
-        // Only compare the times of SaveData.zip: CloudSave() writes SaveData.before.zip last, so that seems newer.
+        // Only compares the times of SaveData.zip, because SaveData.before.zip is written later, although it's older.
         if (name == archiveName && isNewer(copy, archive)) {
             if (!files::is_regular_file(archive, error) || CopyFile(archive, older)) Disk::MoveDurably(copy, archive);
         } else if (!files::is_regular_file(older, error)) {
@@ -361,7 +363,7 @@ std::optional<PlatformController::Copy> LocalPlatform::LastCopy()
     return Copy{progress.stage_quality_max, progress.stage_idx_max, WallClock::FromTicks(WallClock::ToLocal(written))};
 }
 
-// Checks the new archive by opening it before it replaces the last one.
+// Packs the save into a new archive, which only replaces the last archive if it can be opened.
 void LocalPlatform::CloudSave()
 {
     const std::string archive = CloudFolder() + archiveName, fresh = archive + ".new";

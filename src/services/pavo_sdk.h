@@ -42,7 +42,7 @@ class PavoSDK : public Behaviour {
     static std::string GetUnicode();
     static std::string GetStatlyId() { return GetUnicode(); }
     static std::string GetIDFA(); // always empty: these platforms have no such identifier
-    // Returns the height of the area that the kit covers at the lower edge of the screen. It covers none here.
+    // Returns the height of the area that the kit covers at the lower edge of the screen: always 0.
     static int getBottomHeight() { return 0; }
 
     // Returns a value of the publisher's configuration, or "0" if there is none. RemoteConfiguration replaces this
@@ -93,7 +93,7 @@ class MobileHideObj : public Behaviour {
     bool executeInAndroid = false, executeInIos = false;
     AndroidChannel androidChannel = AndroidChannel::Brindle;
     bool isHideAllChannel = false; // hides the object in the builds for all stores
-    bool isExcept = false;         // hides the object in the builds for all other stores instead
+    bool isExcept = false;         // hides the object in the builds for all stores except `androidChannel`
 
     void OnEnable() override;
 };

@@ -11,7 +11,7 @@ DEFINE_CLASS(PlatformController)
 DEFINE_CLASS(PlatformManager)
 DEFINE_CLASS(TriggerPlatformManager)
 
-// --- results of a controller
+// --- results of a controller's cloud requests
 
 void PlatformController::OnCloudProcessStart(Answer answer)
 {
@@ -113,7 +113,7 @@ bool PlatformManager::OnReportLeaderboardScoreRequest(const std::string& leaderb
     return LoginCheck();
 }
 
-// --- the cloud
+// --- saving to and loading from the cloud
 
 bool PlatformManager::RequestCloud(void (PlatformController::*request)(), Answer answer)
 {
@@ -134,7 +134,7 @@ Coroutine PlatformManager::RunCloud(void (PlatformController::*request)(), Answe
     if (controller) ((*controller).*request)();
 }
 
-// --- reporting the progress
+// --- reporting the player's progress to the leaderboard
 
 void TriggerPlatformManager::OnStartRoutine()
 {

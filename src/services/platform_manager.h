@@ -44,7 +44,8 @@ class PlatformController : public Behaviour {
     virtual void ReportLeaderboardScore(const std::string&, std::int64_t) {}
     // Describes the copy in the cloud. Returns `nullopt` if there is none that can be loaded.
     virtual std::optional<Copy> LastCopy() { return {}; }
-    // Both must end with a call of OnCloudProcessEnd. A loaded copy replaces the player's save at the next start.
+    // CloudSave() and CloudLoad() must end with a call of OnCloudProcessEnd(). A loaded copy replaces the player's save
+    // at the next start.
     virtual void CloudSave() = 0;
     virtual void CloudLoad() = 0;
 
@@ -86,7 +87,8 @@ class PlatformManager : public MonoSingleton<PlatformManager> {
     bool OnViewLeaderboardRequest();
     bool OnAchievementRequest(Platform platform, const std::string& key, bool isIncrement, int step);
     bool OnReportLeaderboardScoreRequest(const std::string& leaderboard, std::int64_t score);
-    // If no player is signed in, the answer is called immediately. A request during another one is never answered.
+    // If no player is signed in, the answer is called immediately. If another request is still running, the answer is
+    // never called.
     bool OnCloudSaveRequest(Answer answer) { return RequestCloud(&PlatformController::CloudSave, std::move(answer)); }
     bool OnCloudLoadRequest(Answer answer) { return RequestCloud(&PlatformController::CloudLoad, std::move(answer)); }
 

@@ -72,8 +72,8 @@ void RankDataController::OnWake()
     PlatformServices::ClaimRankUserName = &SendName;
 }
 
-// Sends all scores if the device's identity is new, because the service doesn't know them yet. Later, the game only
-// sends most of them when they rise.
+// Sends all scores if the device's identity is new, because the service doesn't know them yet. After that, most
+// scores are only sent when they rise.
 void RankDataController::OnStart()
 {
     if (Preferences::Text(rankedIdentity) == PavoSDK::GetUnicode()) return;

@@ -1,10 +1,10 @@
 // The game's client of the ranking service (rank_protocol.h). Sends one request at a time, each over a connection of
-// its own. While a request waits for its turn, a newer one of the same kind may replace it: a query, a name, or a score
-// of the same board.
+// its own. A new request replaces a waiting request of the same kind. The kinds are queries, changes of the name, and
+// scores for the same board.
 //
 //   RankDataController::SendRankRequest(RankDataOperationCode::QUERY_USERNAME, {}, Bind<&Board::TakeName>(this));
 //
-// A replaced request is never answered, nor is any while the service can't be reached.
+// A request isn't answered if it was replaced or if the service can't be reached.
 #pragma once
 
 #include "engine/callback.h"
@@ -33,7 +33,7 @@ class RankDataController : public Behaviour, private RealtimePeer::Listener {
 
     static inline Ref<RankDataController> _instance;
 
-    // Adds the identities of the game and the device to `values`.
+    // Sends a request to the service. Adds the identities of the game and the device to `values`.
     static void SendRankRequest(int operation, RealtimeValues values = {}, Response response = {});
 
     bool isIdle() const { return !isBusy; }
@@ -57,7 +57,7 @@ private:
 
     RealtimePeer peer;
     bool isBusy = false;       // from Connect() until the connection has ended
-    bool wasConnected = false; // the current attempt has succeeded
+    bool wasConnected = false; // the current attempt to connect has succeeded
     std::deque<Request> waiting;
     std::optional<Request> sent; // the request that waits for its answer
     Stopwatch sinceSent;

@@ -25,7 +25,8 @@ const Object& Owner()
     return owner;
 }
 
-// Sends a request and calls `take` with the response. If nothing can be sent, calls it immediately with `nullopt`.
+// Sends a request and calls `take` with the response. If nothing can be sent, immediately calls `take` with
+// `nullopt`.
 template <class Take>
 void Ask(const std::string& operation, WebRequest::Query query, bool needsDevice, Take take)
 {

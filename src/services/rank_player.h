@@ -13,7 +13,7 @@ struct RankPlayer {
     static void TakeUserName(const RealtimeValues& answer);
 
     // Return or set the scores that were last sent. The ranking board compares them with its lines to find the player's
-    // own. They are stored as preferences.
+    // own line. They are stored as preferences.
     static int LocalStorePower();
     static void SetLocalStorePower(int score);
     static int LocalStoreStage();

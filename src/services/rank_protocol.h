@@ -26,7 +26,7 @@ struct RankDataParamCode {
         UNICODE = 1,      // the device's identity. Whoever knows it can act as the player, so answers never contain it
         USERNAME = 2,     // the player's name on the boards
         RECORD_ID = 3,    // a board's name, such as "Power"
-        RECORD_VALUE = 4, // a score; in an answer, the board: a JSON object of names and scores, sorted
+        RECORD_VALUE = 4, // a score; in an answer, the whole board as a sorted JSON object of names and scores
         QUERY_COUNT = 5,  // the most players that the answer may list
         ORDER_BY = 6,     // 0: the highest score first; otherwise the lowest
         QUERY_IS_DAILY = 7, // 1: only players whose score was set today (UTC)

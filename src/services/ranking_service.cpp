@@ -25,8 +25,8 @@ using Key = RankDataParamCode;
 
 constexpr const char* names = "Names"; // the record store's file for the players' names; each board has a file, too
 constexpr std::size_t longestIdentity = 64;
-// How many new players one address may add: at once, and in each further minute. The limits are high because a school
-// or a whole town may share an address.
+// One address may add up to `mostNewcomers` players in a short time, and then `newcomersAMinute` more per minute. The
+// limits are high because a school or a whole town may share an address.
 constexpr int mostNewcomers = 1000, newcomersAMinute = 100;
 
 std::string FileOf(OmbrecastRankType board)
@@ -137,7 +137,7 @@ void RankingService::Serve(int milliseconds)
 {
     std::vector<RealtimeServer::Request> requests = server.Receive(milliseconds);
     if (requests.empty()) return;
-    const bool isWritable = Write(); // writes what an earlier failure may have left
+    const bool isWritable = Write(); // also writes changes that couldn't be written earlier
     std::vector<std::pair<RealtimeServer::Request, RealtimeMessage>> answers;
     for (RealtimeServer::Request& request : requests) {
         const std::size_t change = changes.size(), players = nameOfPlayer.size();
@@ -310,7 +310,7 @@ void RankingService::Rename(const std::string& player, const std::string& name)
     if (!playerOfName.contains(name)) Change(names, player, name);
 }
 
-// --- as a program of its own
+// --- the shared service, which runs as a separate program
 
 static volatile std::sig_atomic_t isEnding = 0;
 

@@ -34,7 +34,7 @@ public:
     static constexpr int mostPlaces = 100;         // players in one answer
     static constexpr std::size_t longestName = 24; // in characters
 
-    // Stores its records in this file of the data folder.
+    // `file` is the name of the file in the data folder that stores the records.
     explicit RankingService(const std::string& file);
 
     // Returns a name without invisible characters, cut to `longestName`. The service only accepts names that this

@@ -33,7 +33,7 @@ struct NetJsonResponse {
 class RemoteConfiguration : public Behaviour {
     CLASS(RemoteConfiguration, Behaviour)
 
-    // Returns "0" if there is no such value.
+    // Returns the value for a key, or "0" if there is none.
     static std::string getConfigJsonData(const std::string& key);
     // Returns all values as a JSON object.
     static std::string getConfigJson();

@@ -54,7 +54,7 @@ public:
     {}
 };
 
-// Unlike other tables, builds its rows from the assets that it lists, and not from an XML file.
+// The table of all menus. It builds its rows from the assets that it lists, while other tables read an XML file.
 class MenuTable : public ReservedDatabase<MenuTable, Menu, MenuSnapshot, MenuReference> {
     CLASS(MenuTable, Database)
     FIELDS(menuDataList, spotDataPartList)

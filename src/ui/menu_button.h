@@ -24,10 +24,11 @@ class MenuButton : public Behaviour, public ITriggerEventListener {
     std::vector<Ref<MenuData>> childMenuDataList; // menus to open after this one
     bool isBannerBtn = false;                     // opens the menu as a main menu
     bool isCloseable = true;
-    std::vector<Ref<SceneObject>> activate, deactivate; // shown while the menu is open, and while it's closed
-    HandlerList OnUnlockEvent, OnLockEvent;             // each refresh runs one of them
-    HandlerList OnExecuteUnlockEvent;                   // runs when the menu is unlocked while the button exists
-    HandlerList OnActivateEvent, OnDeactiveEvent;       // each refresh runs one of them
+    // `activate` is shown while the menu is open, and `deactivate` while it's closed.
+    std::vector<Ref<SceneObject>> activate, deactivate;
+    HandlerList OnUnlockEvent, OnLockEvent;       // each refresh runs one of them
+    HandlerList OnExecuteUnlockEvent;             // runs when the menu is unlocked while the button exists
+    HandlerList OnActivateEvent, OnDeactiveEvent; // each refresh runs one of them
 
     static void RefreshAll(const MenuData* data);
     // Returns whether the menu can be opened, and tells the player why if it can't.

@@ -1,4 +1,4 @@
-// Marks the place for notices on a screen: each screen has one in a strip that it leaves free. A notice moves there
+// Marks where notices appear on a screen, in a strip that the screen leaves free for them. A notice moves there
 // immediately, even if it's already visible. If several places are active, the newest counts; if none is, notices stay
 // where their template puts them.
 //

@@ -13,7 +13,8 @@ class OpenURLAction : public UIAction {
     void Execute() override;
 };
 
-// These two require that the player has signed in, and show a message otherwise.
+// Opening the platform's achievements or leaderboard requires that the player has signed in. Otherwise, the two actions
+// show a message.
 class OpenPlatformAchievementAction : public UIAction {
     CLASS(OpenPlatformAchievementAction, UIAction)
     void Execute() override;

@@ -5,7 +5,7 @@
 #include "engine/screen.h"
 
 // Fits a camera to the display, with bands at its edges if necessary. The bands are off by default, because the screen
-// itself keeps its proportions within these limits.
+// itself keeps its proportions between minAspectRatio and maxAspectRatio.
 struct CameraExtension {
     static inline bool useLetterbox = false, usePillarbox = false;
     static inline float minAspectRatio = 1080 / Screen::longest, maxAspectRatio = 1080 / Screen::shortest;
@@ -17,13 +17,13 @@ struct CameraExtension {
 class UIBackgroundCamera : public Behaviour {
     CLASS(UIBackgroundCamera, Behaviour)
 
-    Ref<Camera> cam; // the first one on or below the object
+    Ref<Camera> cam; // the first camera on or below the object
     void OnStart() override;
 };
 
 class UIBackground : public Behaviour {
     CLASS(UIBackground, Behaviour)
 
-    Ref<UIBackgroundCamera> cam; // the first one on or below the object
+    Ref<UIBackgroundCamera> cam; // the first camera on or below the object
     void OnStart() override { cam = object().GetBelow<UIBackgroundCamera>(); }
 };

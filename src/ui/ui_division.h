@@ -11,7 +11,7 @@
 
 ENUM(UIDivisionCategory, UIContext, UIConfirm, UICutscene, UINotice, UIModule, UIWindow, UIWarning, UIPopup)
 
-// A screen that UI::goList contains, from its OnWake to its OnDestroy.
+// The base of the screens that UI::goList contains. A screen is in the list from its OnWake to its OnDestroy.
 class UIDivision : public UIObject {
     CLASS(UIDivision, UIObject)
 
@@ -31,7 +31,7 @@ class UIWindow : public UIDivision {
     void OnDisableRoutine() override;
 
 protected:
-    // Destroys the tabs in the list. Only removes those from the list that had been destroyed before.
+    // Destroys the tabs in the list. Their empty references stay in the list until the next call.
     template <class Tab>
     static void CloseTabs(std::vector<Ref<Tab>>& tabs)
     {

@@ -10,9 +10,9 @@ class UIHudInstance : public Behaviour {
     CLASS(UIHudInstance, Behaviour)
 
     virtual void Dispose() = 0;
-    // Creates the objects that a battle needs many of, before it begins.
+    // Before a battle, creates the objects that it needs in large numbers, such as labels. Set by the application.
     static inline Coroutine (*WarmUp)() = []() -> Coroutine { co_return; };
-    // Removes all that are visible, newest first.
+    // Removes all visible instances, newest first.
     static Coroutine Clear();
 };
 

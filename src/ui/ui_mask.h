@@ -90,7 +90,7 @@ class UIMaskSplash : public Behaviour {
     std::string title, description; // translation terms
 
     void OnStart() override;
-    // Derives both terms from the object's name: "#ALDRA_PLAYABLE_NAME" and "Aldra_Playable_Description" for "Aldra".
-    // The game doesn't call this; it is meant for authors of templates.
+    // Derives `title` and `description` from the object's name: "#ALDRA_PLAYABLE_NAME" and "Aldra_Playable_Description"
+    // for "Aldra". The game doesn't call this; it is meant for authors of templates.
     void ResetTranslationKey();
 };

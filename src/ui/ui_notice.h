@@ -96,6 +96,7 @@ private:
 
     std::vector<Exit> exits; // the tweens of the notice's own object, which end the message
 
+    // Position and size that the template gives to the strip with the text.
     Vector3 ownPosition;
-    Vector2 ownSize; // size of the line, as the template sets it
+    Vector2 ownSize;
 };

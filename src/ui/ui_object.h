@@ -29,8 +29,8 @@ class UIObject : public StartedBehaviour, public ITriggerEventListener {
     virtual void OnDisableSubRoutine() {}
 
 protected:
-    // Calls `handler` with what an event is about, such as its unit, if `condition` returns true for that. Of several
-    // fields, the event passes the first one that `handler` accepts.
+    // When the event is reported, calls `handler` with the event's first field of the type that `handler` takes, such
+    // as Unit&. Skips the call if `condition` returns false for this field.
     template <class... Fields, class Condition, class Handler>
     void ListenFor(const BusEvent<Fields...>& event, Condition condition, Handler handler)
     {

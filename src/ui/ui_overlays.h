@@ -5,7 +5,7 @@
 #include "engine/widgets/sounds.h"
 #include "ui/ui_division.h"
 
-// A flash. Several may show at a time; each one's template destroys it at the end.
+// A flash, which its template destroys at the end. Several flashes may show at a time.
 class UIColorOverlay : public UIOverlay {
     CLASS(UIColorOverlay, UIOverlay)
     FIELDS_OF(Super, animator)
@@ -33,7 +33,7 @@ private:
 class UICoreWarningOverlay : public UIWarningOverlay {
     CLASS(UICoreWarningOverlay, UIWarningOverlay)
 
-    static inline Ref<UICoreWarningOverlay> i; // the one that is open
+    static inline Ref<UICoreWarningOverlay> i; // the warning that is open
     static void Play(float delay);
 };
 
@@ -41,6 +41,6 @@ class UICoreWarningOverlay : public UIWarningOverlay {
 class UIEnemyWarningOverlay : public UIWarningOverlay {
     CLASS(UIEnemyWarningOverlay, UIWarningOverlay)
 
-    static inline Ref<UIEnemyWarningOverlay> i; // the one that is open
+    static inline Ref<UIEnemyWarningOverlay> i; // the warning that is open
     static void Play(float delay);
 };

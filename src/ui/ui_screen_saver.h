@@ -9,8 +9,8 @@ class UIScreenSaver : public UIObject {
 
     static inline Ref<UIScreenSaver> instance; // `nullptr` while the screensaver is switched off
 
-    // Switches the screensaver on or off. Unlike Behaviour::SetEnabled, which it hides, it creates or destroys the
-    // object.
+    // Switches the screensaver on or off by creating or destroying its object. Beware: Behaviour::SetEnabled() has the
+    // same name, but does neither.
     static void SetEnabled(bool value);
 
     void OnStartRoutine() override {}

@@ -30,8 +30,8 @@ public:
     // Ignores values that aren't higher than the current one.
     void SetPlayCount(int value);
 
-    // Opens the dialog's cutscene, which replaces another dialog's. Returns `nullptr` if the template has no
-    // UIDialogCutscene.
+    // Opens the dialog's cutscene, which replaces the cutscene of any other dialog. Returns `nullptr` if the template
+    // has no UIDialogCutscene.
     UIDialogCutscene* Play() const;
     // Increases the play count and reports "DialogFinish". Called by the cutscene at its end.
     void Finish();

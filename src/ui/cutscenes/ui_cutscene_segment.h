@@ -1,4 +1,4 @@
-// The segments of a cutscene. A segment shows its content, waits for a moment when that is complete, and ends. Its
+// The segments of a cutscene. A segment shows its content until that is complete, waits a moment longer and ends. Its
 // `onFinish` starts the next segment:
 //
 //   <Object name="0">
@@ -39,7 +39,8 @@ class UICutsceneSegment : public Behaviour {
     UIDialogCutscene* parent();
     // Returns the cutscene's dialog box. Throws if there is none; then the segment can only be skipped.
     UIDialogCutsceneTemplate& Box();
-    // Shows the dialog box and lets taps call UICutscene::Next, or disables both.
+    // With `isSpeaking`, shows the dialog box, and a tap calls UICutscene::Next. Otherwise hides the box and ignores
+    // taps.
     void SetSpeaking(bool isSpeaking);
 
     void OnStart() override;
@@ -83,7 +84,7 @@ class UIInstantCutsceneSegment : public UICutsceneSegment {
     void Play() override;
 };
 
-// Marks the last segment, on the same object: its end is the end of the dialog.
+// Marks the segment on the same object as the last one of its dialog: when the segment ends, so does the dialog.
 class UIDialogCutsceneSegment_Last : public Behaviour {
     CLASS(UIDialogCutsceneSegment_Last, Behaviour)
 

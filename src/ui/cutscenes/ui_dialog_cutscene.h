@@ -55,7 +55,7 @@ class UIDialogCutscene : public UICutscene {
     Ref<UIDialogCutsceneTemplate> box; // the copy of `_template`
     Ref<Button> button;                // the first button, which covers the screen and is enabled while somebody speaks
 
-    // Returns the dialog that this cutscene shows, or `nullptr` if the table has none of its name.
+    // Returns the dialog that this cutscene shows, or `nullptr` if the table has no dialog of this name.
     Dialog* dialog() const;
     // Finishes the dialog, which counts it as played, but leaves the cutscene open.
     void Done();

@@ -48,7 +48,7 @@ class UITutorialCutsceneSegment : public UICutsceneSegment {
     std::string uiName = "UIForgeRediceTab";  // path of the object that contains the button, below the interface
     std::string buttonName = "SalvageButton"; // name of the object with an IUIPseudoButtonConnector
     float arrowRotation = 0;                  // degrees
-    float yieldDuration = 0.1f;               // seconds of game time before it looks for the button
+    float yieldDuration = 0.1f;               // seconds of game time before the segment looks for the button
 
     Ref<SceneObject> targetButton;
     Ref<UITutorialCutscene_PseudoButton> pseudoButton;

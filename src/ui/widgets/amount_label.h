@@ -11,8 +11,9 @@
 #include <type_traits>
 
 struct AmountLabelExtensions {
-    // From `omissionAmount` on, `omissionString` (by default "*") replaces the current amount. If that amount is too
-    // small, `consumable` selects the colour: it says whether the player can still provide what is missing.
+    // Shows the current and the required amount, and sets the colour. A current amount of `omissionAmount` or more is
+    // shown as `omissionString`, by default "*". If the player has too little, the colour depends on `consumable`:
+    // whether they can still provide enough.
     //
     //   SetAvailableAmountFormat(*label, "{0}/{1}", held, needed, "N0", 1000, canPay);
     template <class Value>

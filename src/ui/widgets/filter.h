@@ -1,4 +1,4 @@
-// Lets the player filter a list. A filter has one toggle for each value, named after it, and at most one of them is on.
+// Lets the player filter a list. A filter has a toggle for each value, with the value's name. At most one toggle is on.
 // The part "ForceFilters" is a filter for heroes:
 //
 //   <Use template="ForceFilters" name="Forces" at="0 600" onChange="UIBarracks.RefreshList"/>

@@ -1,4 +1,4 @@
-// Marks the object below which the displays of a battle lie. No scene uses it yet.
+// Marks the parent of what is shown over a battle, such as health bars. No scene uses it yet.
 #pragma once
 
 #include "engine/scene_object.h"

@@ -42,8 +42,8 @@ protected:
 class TweenLabelEffectColor : public LabelEffectTween<Color, &Label::effectColor> {
     CLASS(TweenLabelEffectColor, Tweener)
 
-    // Starts from the current colour. With a duration of 0, the new colour is set immediately. The other tween's
-    // Begin() does the same.
+    // Starts from the current colour. With a duration of 0, sets the new colour immediately.
+    // TweenLabelEffectDistance::Begin() works in the same way.
     static TweenLabelEffectColor& Begin(SceneObject& object, float duration, Color color);
     Color None() const override { return {0, 0, 0, 1}; }
 

@@ -35,7 +35,7 @@ public:
     FIELDS_OF(LoopValueArrayOnMonoEvent<T>, label, labelTextFormat, labelTextModificationOption, button, sprite,
               spriteNameFormat, spriteNameModificationOption, onChangeValue)
 
-    // Both formats take the name of the value. The result is translated if it's a term.
+    // labelTextFormat and spriteNameFormat take the name of the value. The result is translated if it's a term.
     Ref<Label> label;
     std::string labelTextFormat = "{0}";
     StringModificationOption labelTextModificationOption = StringModificationOption::None;

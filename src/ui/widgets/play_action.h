@@ -1,4 +1,4 @@
-// For templates: run handlers, play a sound or start music at a certain moment, without any code.
+// Lets templates run handlers at a certain moment, such as the start, and play a sound or a playlist.
 #pragma once
 
 #include "core/execute_on_mono_event.h"

@@ -13,7 +13,7 @@ class SelectiveChildren : public Behaviour {
     int initialIndex = 0;
 
     int index() const { return _index; }
-    // Limits the index to the list.
+    // Shows only the object with this index. Beyond the list's ends, shows the first or the last object.
     void SetIndex(int value);
 
     void OnStart() override { SetIndex(initialIndex); }

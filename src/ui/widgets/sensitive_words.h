@@ -12,8 +12,8 @@ class TextInput;
 struct CheckSensitiveInput {
     // Returns the list of words, which is only read once.
     static const std::vector<std::string>& SensitiveWords();
-    // Returns the text with all occurrences of one offensive word replaced, the first in the list that it contains.
-    // Returns an empty text if it contains none.
+    // Searches the text for the first word of the list that occurs in it, and returns the text with that word replaced
+    // everywhere. Returns an empty text if no word of the list occurs.
     static std::string OnInputChange(std::string_view inputStr);
 };
 

@@ -12,11 +12,12 @@ class UITab : public Behaviour {
 
     static inline std::vector<UITab*> list; // all active tabs
 
-    Ref<SceneObject> contentOnTrue, contentOnFalse; // shown while the tab is on, and while it's off
+    // contentOnTrue is shown while the tab is on, and contentOnFalse while it's off.
+    Ref<SceneObject> contentOnTrue, contentOnFalse;
     HandlerList onValueChange;
 
     bool Value() const { return value; }
-    // Also gives all other tabs the opposite value, so turning one tab off turns all others on.
+    // Turns the tab on or off, and gives its siblings the opposite value. So turning one tab off turns all others on.
     void SetValue(bool on) { OnValueChange(on, true); }
 
     void OnStart() override;

@@ -6,7 +6,7 @@
 class UIWindowResizer : public Behaviour {
     CLASS(UIWindowResizer, Behaviour)
 
-    static inline std::vector<UIWindowResizer*> buffer;    // all existing ones
+    static inline std::vector<UIWindowResizer*> buffer;    // all existing instances
     static inline float topPadding = 0, bottomPadding = 0; // in pixels
 
     // Moves and resizes the window. `rect` is measured from the screen's upper left corner, in pixels or, with
