@@ -11,8 +11,9 @@ class InstanceScheme;
 
 // A group of particles that appear together, each at another point of the figure.
 struct FXAttachment {
-    FigureStateID state = FigureStateID::None; // state in which they appear; only used in HudSettings::stateParticle
-    std::string muzzle;                        // at the point from which an ability is fired
+    // The state in which the particles appear. Only used in HudSettings::stateParticle.
+    FigureStateID state = FigureStateID::None;
+    std::string muzzle; // at the point from which an ability is fired
     std::string hud, center, origin;
     std::string shadow; // on the ground; the only particle that can also appear without a figure
 

@@ -55,8 +55,8 @@ std::string CloudRoot()
     return chosen.empty() ? Application::DataFolder() : chosen;
 }
 
-// Returns the cloud's folder for the copies of a player's save. In a data folder, it is below "Cloud", because the
-// player's save folder already has the same name.
+// Returns the folder for the cloud copies of a player's save. If the cloud is in a data folder, the copies are below
+// "Cloud", because the player's save folder in the data folder has the same name.
 std::string CloudFolder(const std::string& identity = AccountIdentity::localUserID)
 {
     const std::string root = CloudRoot();

@@ -27,7 +27,8 @@ class LocalPlatform : public PlatformController {
     void CloudLoad() override;
 
     // --- saves loaded from the cloud. At the next start, such a save replaces the player's own. The former save is
-    // kept until the game has reached the lobby with the new one. If several starts in a row fail, it is restored.
+    // kept until the game has reached the lobby with the new one. If several starts in a row fail, the former save
+    // is restored.
     static void CountLoadedSaveStart(); // call it at each start, before the account loads
     static void DropReplacedSave();     // deletes the former save; call it in the lobby
     // Returns whether the player's save was moved aside and the disk refuses to move it back. The game must then end

@@ -53,8 +53,8 @@ class SpotData : public MenuData {
 };
 
 // A part of the map. It either lists spots that have assets of their own, or describes a road of `count` spots. On a
-// road, each victory unlocks the next spot. The first spot is unlocked by the last one of the previous part or, with
-// `begins`, by an achievement.
+// road, each victory unlocks the next spot. A victory in the last spot of the previous part unlocks the road's first
+// spot; with `begins`, an achievement does.
 struct SpotDataPartList {
     FIELDS(partList, context, quality, count, begins)
     std::vector<Ref<SpotData>> partList;
