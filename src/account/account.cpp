@@ -84,8 +84,8 @@ std::string Account::GetIdentifier(std::string_view ID)
 
 void Account::Initialize()
 {
-    // If the guest's save can't be opened now, keep using it instead of beginning a new one beside it. APP then tells
-    // the player what is wrong.
+    // Don't begin a new save for the signed-in player while the guest's save can't be opened. Use the guest's ID, so
+    // that APP finds the problem, tells the player and ends the game.
     if (!SavePackage::HoldsRecords(ID) && SavePackage::isInaccessible(defaultID)) ID = defaultID;
     if (!SavePackage::HoldsRecords(ID)) MoveGuestSave();
     if (!hasRecord(ID) || !LoadRecord()) {

@@ -103,7 +103,7 @@ public:
 
     AchievementReward(Achievement& achievement, int index, const QueryData& text);
 
-    bool isComplete() const; // the reward has started; it may still wait for its event
+    bool isComplete() const; // the reward has started, even if it hasn't ended yet
     void Execute();
 
 private:

@@ -13,7 +13,7 @@ class DispatchTable;
 class DispatchReference : public InstanceReference {
 public:
     std::string model;
-    int idx = 0; // number of the row within its mission
+    int idx = 0; // distinguishes rows with the same `model`
     IconData icon;
     TranslationData translation;
     std::string enable_condition, require_unit, require_time_string, reward;

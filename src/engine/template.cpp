@@ -327,8 +327,8 @@ private:
         Behaviour& behaviour = object.Add(*type);
         const std::size_t before = pending.size();
         CollectFields(&behaviour, type->Fields(behaviour), element, file, arguments, &object);
-        // Remember where to report what FieldProblem() finds later. That is the behaviour's element or, if <Use> has
-        // passed one of its values, the line with <Use>, since a mistake is more likely there.
+        // Remember where to report a problem that FieldProblem() finds later. If an attribute of <Use> has set one of
+        // the fields, report it there, because that is the more likely mistake. Otherwise, report it at the behaviour.
         const auto given = std::find_if(pending.begin() + static_cast<std::ptrdiff_t>(before), pending.end(),
                                         [](const PendingField& field) { return field.value.placed; });
         if (given != pending.end())

@@ -26,7 +26,7 @@ class PhaseSlot : public Behaviour {
     void Place(int phase, UnitFactionName side, UnitCategoryName kind, int slot);
 };
 
-// Marks where the core stands. PhaseFactionPivot adds the PhaseSlot that belongs to it.
+// Marks the post of the core. PhaseFactionPivot adds a PhaseSlot to the same object.
 class PhaseCoreSlot : public Behaviour {
     CLASS(PhaseCoreSlot, Behaviour)
 };

@@ -1,5 +1,5 @@
-// Controls how fast a figure's clock runs, by its unit's stats `speed` and `aggression`, and how fast the figure walks
-// and turns.
+// Sets the speed of a figure's clock to the product of the unit's stats `speed` and `aggression`. Also gives access to
+// the speeds at which the figure walks and turns.
 #pragma once
 
 #include "figures/figure_component.h"

@@ -43,7 +43,7 @@ public:
                                              Category::Armor,  Category::Accessory, Category::Rune};
     static constexpr std::array subCategoryList{SubCategory::Sword, SubCategory::Axe, SubCategory::Mace};
 
-    // Creates an item with drawn options. Returns `nullptr` if there is no such model. The caller checks whether the
+    // Creates an item with random options. Returns `nullptr` if there is no such model. The caller checks whether the
     // inventory has room.
     static Item* Create(const std::string& model);
     // Returns `nullptr` if the item no longer exists.
@@ -114,7 +114,7 @@ struct ItemExtension {
     // Return the item or the recipe. If it no longer exists, log an error and return `nullptr`.
     static Item* ToItemEntity(const std::string& itemSID);
     static ItemRecipe* ToItemRecipeEntity(const std::string& recipeSID);
-    // Returns the cost of drawing new options for the item, or `nullptr` if the table has no row for it.
+    // Returns the cost of new random options for the item, or `nullptr` if the table has no row for it.
     static ItemRedice* ToItemRediceEntity(const Item& item);
 
     // --- costs of the next level and of the next grade; `nullptr` if the table has no row for it

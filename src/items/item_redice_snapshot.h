@@ -1,4 +1,4 @@
-// The saved state of one ItemRedice, the cost of drawing new options for an item. It only has the fields that every
+// The saved state of one ItemRedice, the cost of new random options for an item. It only has the fields that every
 // saved state has.
 #pragma once
 

@@ -38,7 +38,7 @@ Coroutine ItemTable::PostprocessReferenceList()
     co_return;
 }
 
-// --- drawing the options
+// --- random options
 
 using EffectDice = Dice<UnitEffectReference*>;
 

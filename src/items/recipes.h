@@ -77,7 +77,7 @@ private:
                           }};
 };
 
-// --- costs of drawing new options for an item. The `model` of a row is that of the item.
+// --- costs of new random options for an item. The `model` of a row is that of the item.
 
 class ItemRediceReference : public ForgeReference {};
 

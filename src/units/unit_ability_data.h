@@ -17,7 +17,8 @@ public:
     // Lets the cooltimes run while the unit is on the battlefield.
     explicit UnitAbilityData(Unit& unit);
 
-    Ref<Ability> attack, attackSpecial, skill, skillSpecial; // MotionAbilityType::Special fires the special ones
+    // Motions with MotionAbilityType::Special use the special abilities instead of `attack` and `skill`.
+    Ref<Ability> attack, attackSpecial, skill, skillSpecial;
     AbilityList counterSelfDamaged, counterSelfRetired, hookAllyDamaged, hookAllyRetired, hookEnemyDamaged,
         hookEnemyRetired, auraLive, auraIdle, auraMove;
 

@@ -13,7 +13,7 @@ public:
 
     LevelingFloat power, penetration, health, defence;
 
-    // Sets the unit's grade and level.
+    // Passes the unit's current grade and level to the four stats.
     void Initialize();
     void SetGrade(int value);
     void SetLevel(int value);

@@ -1,6 +1,6 @@
 // The stats of a unit, such as its power and health. Each stat is calculated in three steps:
 //
-//   unit.data.managed[UnitStat::power]      with level, items, passive abilities and projectiles of the type `Place`
+//   unit.data.managed[UnitStat::power]      with grade, level, items and passive effects
 //   unit.data.buffed[UnitStat::power]       with buffs as well
 //   unit.data.finalized[UnitStat::power]    the result, a plain float for the rules of battles
 //

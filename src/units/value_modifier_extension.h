@@ -12,8 +12,7 @@ class UnitFaction;
 class UnitPropertyData;
 
 struct ValueModifierExtension {
-    // Returns the stat or the flag of the unit that effects with this property change; `nullptr` for properties that
-    // only factions have.
+    // Returns the unit's stat or flag that this property stands for; `nullptr` for properties that only factions have.
     static ModifiableValue* ToModifiableUnitValue(UnitEffectProperty property, UnitPropertyData& data);
     // Returns `nullptr` for properties that only units have.
     static ModifiableValue* ToModifiableFactionValue(UnitEffectProperty property, UnitFaction& faction);
