@@ -251,8 +251,9 @@ void Watch(PaidVideos& videos)
     }
 }
 
-// Counts the gold chests that the player has bought, like PaidVideos. Each costs 1,000 diamonds and also brings 100 VIP
-// experience. The first, third and seventh chest raise the VIP level, which lights a lantern.
+// Counts the gold chests that the player has bought, in memory that outlives the killed games. Each chest costs 1,000
+// diamonds and brings 100 VIP experience. The first, third and seventh chest each raise the VIP level by one, which the
+// player sees as a new lantern.
 struct Shopping {
     std::atomic<int> finished, attempted, losses, starts;
     static constexpr int maxPurchases = 9, diamonds = 100'000; // for each new player

@@ -8,7 +8,7 @@ struct AbilityFxData {
     FXAttachment casting; // on a skill's caster, just before the cast
     FXSequence caster;    // start: when the ability is cast; hit: when it lands; abshit: when it hits its main target
     FXSequence position;  // on the ground; end: where a projectile ends
-    FXSequence target;    // abshit: only on the main target and on one unit of the splash
+    FXSequence target;    // hit: on each unit hit; abshit: on the main target and only one other unit
     std::vector<std::string> cache; // further particles to pool for the ability
 };
 

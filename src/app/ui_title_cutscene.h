@@ -8,7 +8,8 @@ class UITitleCutscene : public UICutscene {
     HANDLERS(OnClick_Title)
 
     static inline Ref<UITitleCutscene> current; // `nullptr` while no title shows
-    bool isClicked = false;                     // ignores further taps, until the player declines an agreement
+    // Whether the screen was tapped. Further taps then do nothing. Reset if the player declines an agreement.
+    bool isClicked = false;
 
     void OnClick_Title();
 

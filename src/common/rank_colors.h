@@ -1,5 +1,5 @@
-// The colours and sprites for ranks, rarities and account levels. They are defined in UISettings, which must be
-// installed.
+// The colours and sprites for ranks, rarities and account levels. They come from UISettings::i, which is `nullptr`
+// until the game has loaded its settings.
 #pragma once
 
 #include "common/ui_settings.h"

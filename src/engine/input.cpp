@@ -70,9 +70,11 @@ bool LeadsOut(const SceneObject& object)
     return button && button->leadsOut;
 }
 
-// The last tap that has clicked something. The next tap is ignored if it follows at the same place so soon that the
-// player can't have read what has opened there. It still counts on the same object, on the same button of another list
-// entry (some lists are rebuilt after each tap), and if both taps hit buttons that close something (`leadsOut`).
+// The last tap that clicked something. If the player taps the same place again very soon, they can't have read what has
+// opened there, so the new tap is ignored. It isn't ignored if
+// - it hits the same object as the last tap,
+// - it hits the same button in another entry of the same list, because some lists are rebuilt after each tap, or
+// - both taps hit buttons that close something (`leadsOut`).
 struct AnsweredTap {
     static constexpr float samePlace = 100;     // units; a tap further away is aimed at something else
     static constexpr double longestPause = 0.3; // seconds between two taps that belong together

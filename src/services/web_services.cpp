@@ -66,7 +66,9 @@ void RemoteConfiguration::TakeSettings(const WebRequest::Answer& answer)
             Log::Error("The publisher's configuration holds no settings");
         }
     }
-    if (!answer.isOffline) PavoSDK::OnJsonComplete.Raise(); // without a network, the kits keep waiting for their keys
+    // Starts the publisher's kits, which need keys from the settings. Without a network, they don't start yet: the game
+    // requests the settings again when it resumes after a pause.
+    if (!answer.isOffline) PavoSDK::OnJsonComplete.Raise();
 }
 
 void RemoteConfiguration::OnWake()

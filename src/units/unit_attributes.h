@@ -38,7 +38,8 @@ public:
     {}
 
     Name name() const { return this->reference->name; }
-    const TranslationData& translation() const { return this->reference->translation; } // only compiles for ranks
+    // Only for ranks. The definitions of other attributes have no `translation`, so a call wouldn't compile for them.
+    const TranslationData& translation() const { return this->reference->translation; }
     std::uint64_t killCount() const { return this->snapshot->count_kill; }
     void AddKillCount() override
     {

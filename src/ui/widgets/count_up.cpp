@@ -25,7 +25,8 @@ Coroutine CountUp::Count()
     const long long amount = std::strtoll(digits.c_str(), &end, 10);
     if (digits.empty() || *end != '\0') co_return; // leave texts such as "1.2M" as they are
     for (float passed = 0; passed < seconds; passed += GameTime::delta) {
-        const double left = 1 - passed / seconds; // slows down towards the end
+        // `left` falls evenly from 1 to 0. Squaring it makes the number rise more slowly towards the end.
+        const double left = 1 - passed / seconds;
         label->text = ToText(static_cast<std::int64_t>(static_cast<double>(amount) * (1 - left * left)), "N0");
         co_await NextFrame();
     }
