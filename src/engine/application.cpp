@@ -103,7 +103,7 @@ int Application::End()
     FrameLoop::ReportQuit();
     if (!state.isRestarting) return state.exitCode;
     ReplaceProcess();
-    Log::Error(std::string("The game cannot start anew: ") + std::strerror(errno));
+    Log::Error(std::string("The game can't start again: ") + std::strerror(errno));
     return EXIT_FAILURE;
 }
 
