@@ -87,7 +87,7 @@ public:
     void StarUp(int amount) { SetStar(star() + amount); }
     void Composite(Item& material);            // uses up the other item to add a star
     void Enchant(UnitEffectReference& option); // only reports ItemEnchant: the option isn't used
-    void Redice();                             // draws new options
+    void Redice();                             // gives the item new random options
     void Salvage();
 
     // Returns whether the item's effects apply to the unit: only living beings wear items, not structures.

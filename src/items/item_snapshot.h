@@ -1,4 +1,4 @@
-// The saved state of one item: the values drawn when it was created, and what the player has changed.
+// The saved state of one item: the random values that it got when it was created, and what the player has changed.
 #pragma once
 
 #include "core/format.h"
@@ -19,9 +19,9 @@ public:
     std::vector<std::string> subOptionModels;
 
     ItemSnapshot() = default;
-    // Creates the state of a new item, and draws its value and options.
+    // Creates the state of a new item, and chooses its value and options at random.
     explicit ItemSnapshot(const ItemReference& reference);
-    // Draws new options. An option stays as it is if the definition has none to choose from.
+    // Chooses new options at random. An option stays as it is if the definition has none to choose from.
     void RollOptions(const ItemReference& reference);
 
     FIELDS(model, guid, is_locked, star, grade, level, value, mainOptionModel, uniqueOptionModel, subOptionModels, MID,

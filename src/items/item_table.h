@@ -30,7 +30,7 @@ public:
         float leveling = 0, upgrading = 0;
     };
     MainData main; // the effect that Item::main() returns; only shown as text, never applied to units
-    // Models of the effects from which an item's options are drawn.
+    // Models of the effects from which an item gets its random options.
     struct OptionData {
         std::vector<std::string> mains, uniques;
         std::vector<std::string> availables; // if empty, all effects of the item's rarity

@@ -1,4 +1,4 @@
-// What the forge does: it makes items from materials (recipes), and draws new options for an item ("redice").
+// What the forge does: it makes items from materials (recipes), and gives an item new random options ("redice").
 //
 //   if (recipe.IsComposable())
 //       if (Item* made = recipe.Compose()) recipe.Consume();
