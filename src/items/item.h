@@ -69,8 +69,8 @@ public:
     bool CanBeSalvaged() const { return !isLocked() && !isEquiped(); }
     bool CanBeRediced() const { return !isEquiped(); } // else units would keep the old options' effects
 
-    // --- effects. Units get the effects of the options, but not that of main(), which only ToString() shows. Missing
-    // options are `nullptr`.
+    // --- effects. Units get the effects of the options, but not that of main(), which only ToString() shows.
+    // mainOption() and uniqueOption() return `nullptr` if the item has no such option.
     UnitEffectReference& main() const;
     UnitEffectReference* mainOption() const;
     UnitEffectReference* uniqueOption() const;
@@ -127,7 +127,8 @@ struct ItemExtension {
     static bool IsGradeMax(const Item& item);
     static bool IsGradeUpConsumable(const Item& item);
 
-    // Add or remove the effects of all the item's options: those for units, or those for the faction.
+    // Add or remove the effects of the item's options. Units ignore effects whose scope isn't `Self`, and factions
+    // ignore effects whose scope isn't `Account`.
     static void ApplyTo(const Item& item, Unit& unit);
     static void RemoveFrom(const Item& item, Unit& unit);
     static void ApplyTo(const Item& item, UnitFaction& faction);

@@ -67,7 +67,7 @@ class ItemLevelTable : public LevelTable<ItemLevelTable, ItemLevelReference> {
 class ItemGradeReference : public LevelReference {
 public:
     int level_capacity = 0; // the level that an item needs for the next grade
-    int star = 0;           // the highest grade that items can reach
+    int star = 0;           // despite its name, the highest grade that items can reach
 
     FIELDS_OF(LevelReference, level_capacity, star)
     void SubInitializeData(const InstanceScheme& row) override

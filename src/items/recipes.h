@@ -57,8 +57,8 @@ public:
     Item* Compose();                      // makes the item without paying; `nullptr` if there is no itemReference()
     void Consume() { reference->Consume(); }
 
-    // The forge only uses up materials, so there are no items to select for a recipe. UnitRecipe has the same functions
-    // for the heroes that it uses up.
+    // The player selects no items for a recipe, because it only costs materials and currencies. So these functions
+    // accept every item, and Cancel() has no selection to clear.
     bool Contains(const Item&) const { return true; }
     bool IsSelectable(const Item&, const ItemRequirement&) const { return true; }
     void Cancel() {}
@@ -87,13 +87,13 @@ public:
 
     bool IsConsumable() const { return reference->IsConsumable(); }
     bool CheckComposableView() const { return IsConsumable(); }
-    // Pays, unless the last request was refused.
+    // Pays for new options. Call it after "ItemRediceRequest": if the item refused that request, nothing is paid.
     void Consume()
     {
         if (!std::exchange(wasRefused, false)) reference->Consume();
     }
 
-    bool wasRefused = false; // the last request was refused, because the item is in an equipment deck
+    bool wasRefused = false; // the item refused the last "ItemRediceRequest", because it is in an equipment deck
 };
 
 class ItemRediceTable : public ReservedDatabase<ItemRediceTable, ItemRedice, ItemRediceSnapshot, ItemRediceReference> {
