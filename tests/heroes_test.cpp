@@ -100,18 +100,18 @@ TEST_F(Heroes, RiseInLevelAndGradeOnlyForTheirFees)
     ASSERT_TRUE(confirm);
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/promotion.png"));
     const auto health = [&](const char* side) { return confirm->health->Child(side)->Get<Label>()->text; };
-    const auto nakedHealth = [&](int grade) {
+    const auto healthAtGrade = [&](int grade) {
         LevelingFloat value = hero.reference->health;
         value.SetGrade(grade);
         value.SetLevel(hero.level());
         return ToText(value.value(), "F0");
     };
-    EXPECT_EQ(health("Before"), nakedHealth(0));
-    EXPECT_EQ(health("After"), nakedHealth(1));
+    EXPECT_EQ(health("Before"), healthAtGrade(0));
+    EXPECT_EQ(health("After"), healthAtGrade(1));
     hero.data.managed[UnitStat::health].AddModifier(
         std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 5000.f));
     confirm->Refresh();
-    EXPECT_EQ(health("Before"), nakedHealth(0)) << "equipment doesn't count";
+    EXPECT_EQ(health("Before"), healthAtGrade(0)) << "equipment doesn't count";
     confirm->OnClick_Upgrade();
     EXPECT_EQ(hero.grade(), 0) << "must not be promoted without gems";
     gems.Set(1000);

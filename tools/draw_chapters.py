@@ -64,7 +64,7 @@ def smooth(points):
 def blot(rng, x, z, wide, deep):
     turns = [i * math.tau / 9 for i in range(9)]
     return smooth([to_picture(x + math.cos(turn) * wide * rng.uniform(.7, 1.15),
-                        z + math.sin(turn) * deep * rng.uniform(.7, 1.15)) for turn in turns])
+                              z + math.sin(turn) * deep * rng.uniform(.7, 1.15)) for turn in turns])
 
 
 def blots(rng, count, colour, opacity, size=(.6, 2.2), reach=8):
@@ -177,8 +177,8 @@ def stones_of(colour):
 
 def bush(colour):
     return lambda rng: (shadow(66)
-            + path('M-56 0C-66 -30 -34 -50 -22 -40C-14 -66 30 -62 30 -38C58 -44 66 -10 54 0Z', colour, 0)
-            + path('M-46 -14C-40 -34 -24 -34 -18 -28C-10 -50 14 -48 20 -36C4 -36 -26 -20 -46 -14Z', light(colour, .15), 0))
+                        + path('M-56 0C-66 -30 -34 -50 -22 -40C-14 -66 30 -62 30 -38C58 -44 66 -10 54 0Z', colour, 0)
+                        + path('M-46 -14C-40 -34 -24 -34 -18 -28C-10 -50 14 -48 20 -36C4 -36 -26 -20 -46 -14Z', light(colour, .15), 0))
 
 
 def grass(colour, lean=0):

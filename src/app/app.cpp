@@ -150,15 +150,14 @@ Coroutine APP::AskForgottenPlayer()
 void APP::EndBeforeForeignSave()
 {
     if (!i) return Application::Quit();
-    i->StartCoroutine(i->EndWithoutSave(Translation::Get("Start_FOREIGN_TITLE"),
-                                        Translation::Get("Start_FOREIGN", Application::DataFolder())));
+    i->StartCoroutine(i->EndWithoutSave("Start_FOREIGN_TITLE", "Start_FOREIGN"));
 }
 
-Coroutine APP::EndWithoutSave(std::string title, std::string text)
+Coroutine APP::EndWithoutSave(const char* title, const char* text)
 {
     isEnding = true;
     while (UIMask::isRunning) co_await NextFrame();
-    co_await ShowMessage(title, text);
+    co_await ShowMessage(Translation::Get(title), Translation::Get(text, Application::DataFolder()));
     Application::Quit();
 }
 
@@ -179,16 +178,16 @@ Coroutine APP::AgreementCheckRoutine()
         co_return;
     }
     co_await AskForgottenPlayer();
-    const bool isSaveAside = LocalPlatform::isSaveAside();
-    if (!isSaveAside) {
+    if (LocalPlatform::isSaveAside()) {
+        co_await EndWithoutSave("Start_NOT_READABLE_TITLE", "Start_NOT_READABLE");
+    } else {
         LocalPlatform::CountLoadedSaveStart();
         co_await Account::Install(accountAsset);
+        if (SavePackage::isOfLaterVersion(Account::ID))
+            co_await EndWithoutSave("Start_LATER_TITLE", "Start_LATER");
+        else if (SavePackage::isInaccessible(Account::ID))
+            co_await EndWithoutSave("Start_NOT_READABLE_TITLE", "Start_NOT_READABLE");
     }
-    if (!isSaveAside && SavePackage::isOfLaterVersion(Account::ID))
-        co_await EndWithoutSave(Translation::Get("Start_LATER_TITLE"), Translation::Get("Start_LATER"));
-    else if (isSaveAside || SavePackage::isInaccessible(Account::ID))
-        co_await EndWithoutSave(Translation::Get("Start_NOT_READABLE_TITLE"),
-                                Translation::Get("Start_NOT_READABLE", Application::DataFolder()));
     isChecking = false;
     if (!isEnding) DatabaseLoadStart();
 }

@@ -52,7 +52,8 @@ private:
     Coroutine ShowMessage(std::string title, std::string text, Callback<void()> whenAgreed = {});
     Coroutine ReportAboutSaves();
     Coroutine AskForgottenPlayer();
-    Coroutine EndWithoutSave(std::string title, std::string text);
+    // Shows a message, then ends the game. `title` and `text` are terms, and must be literals.
+    Coroutine EndWithoutSave(const char* title, const char* text);
     Coroutine AgreementCheckRoutine();
     Coroutine DatabaseLoadRoutine();
 
