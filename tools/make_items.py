@@ -48,10 +48,14 @@ SETS = {"Watch": ("守夜套装", "The Watch", "Magic"), "Ember": ("余烬套装
         "Noon": ("正午套装", "High Noon", "Epic"), "Dawn": ("破晓套装", "Daybreak", "Legendary")}
 # Names and descriptions of the materials in Chinese and English
 MATERIALS = {
-    IRON: ("铁锭", "Iron", "从城墙废墟里熔出来的。", "Melted from what the walls have lost."),
-    LEATHER: ("皮革", "Leather", "硬得能挡住一口咬。", "Tough enough for one bite."),
-    EMBERGLASS: ("烬晶", "Emberglass", "炉火冷却时留下的光。", "What light leaves when a fire cools."),
-    NIGHTSHARD: ("夜之碎片", "Nightshards", "黑夜也会碎。小心拿。", "The night breaks, too. Hold it with care."),
+    IRON: ("铁锭", "Iron", "从城墙废墟里熔出来的。打造武器、盾牌和头盔时用。",
+           "Melted from what the walls have lost. The forge makes weapons, shields and helmets of it."),
+    LEATHER: ("皮革", "Leather", "够硬，挡得住一口。打造护甲和护符时用。",
+              "Tough enough for one bite. The forge makes armour and amulets of it."),
+    EMBERGLASS: ("烬晶", "Emberglass", "炉火冷却时留下的光。打造符文，以及烬铸以上的装备时用。",
+                 "What light leaves when a fire cools. The forge needs it for runes, and for all items from Emberforged up."),
+    NIGHTSHARD: ("夜之碎片", "Nightshards", "黑夜也会碎。打造正午和破晓装备时用。",
+                 "The night breaks, too. The forge needs its shards for Noonlight and Dawnbringer items."),
 }
 HEROES = {stars: names.split() for stars, names in enumerate(HEROES_BY_RARITY.values(), 1)}
 # The number of fragments for which the altar sells a hero, by the hero's stars
@@ -223,7 +227,7 @@ PRODUCTS = {
     "Heroes_Epic": ("ShopUnitTab", "UIShopHeroes", "Loots/Loot_Chest_Epic", "英雄招募", "Call of Heroes", (GEM, 1000, 9000), ("UnitChest", "Summon_Epic", 0)),
     "Items_Magic": ("ShopItemTab", "UIShopItems_Rare", "Loots/Loot_Chest_Magic", "守夜装备箱", "Crate of the Watch", (GOLD, 1000, 9000), ("ItemChest", "Crate_Magic", 0)),
     "ShopItem_ItemChest_Epic_01": ("ShopItemTab", "UIShopItems_Epic", "Loots/Loot_Chest_Epic", "正午装备箱", "Noonlight Crate", (GEM, 800, 7200), ("ItemChest", "Crate_Epic", 0)),
-    "Gems": ("ShopGemTab", "UIShopCurrency_Video", "Assets/Currency_002", "几颗钻石", "Some Diamonds", None, ("FixedAsset", GEM, 100)),
+    "Gems": ("ShopGemTab", "UIShopCurrency_Video", "Assets/Currency_002", "一把钻石", "Some Diamonds", None, ("FixedAsset", GEM, 100)),
     "GoldFilm": ("ShopGoldTab", "UIShopCurrency_Video", "Assets/Currency_001", "一把金币", "Handful of Gold", None, ("LeveledAsset", GOLD, 500)),
     "Gold": ("ShopGoldTab", "UIShopCurrency", "Assets/Currency_001", "一袋金币", "Bag of Gold", (GEM, 200, 1800), ("LeveledAsset", GOLD, 1000)),
     "GoldChest": ("ShopGoldTab", "UIShopCurrency", "Loots/Loot_Gold", "一箱金币", "Chest of Gold", (GEM, 1000, 9000), ("LeveledAsset", GOLD, 6000)),
@@ -245,15 +249,15 @@ SUBSCRIPTIONS = {
 # otherwise its name.
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
-    "WatchPay": ("每天寄来 {daily} 钻石，现在先寄 {now} 张皮革。", "By mail: {daily} diamonds a day, {now} leather now."),
-    "AutoSkillCast": ("每天寄来 {daily} 块夜之碎片，现在先寄 {now:,} 钻石。", "By mail: {daily} nightshard a day, {now:,} diamonds now."),
-    "BattleSpeed": ("每天寄来 {daily} 支火把，现在先寄 {now:,} 钻石。", "By mail: {daily} torches a day, {now:,} diamonds now."),
+    "WatchPay": ("每天寄来 {daily} 钻石，首日另送 {now} 张皮革。", "By mail: {daily} diamonds a day, {now} leather now."),
+    "AutoSkillCast": ("每天寄来 {daily} 块夜之碎片，首日另送 {now:,} 钻石。", "By mail: {daily} nightshard a day, {now:,} diamonds now."),
+    "BattleSpeed": ("每天寄来 {daily} 支火把，首日另送 {now:,} 钻石。", "By mail: {daily} torches a day, {now:,} diamonds now."),
 }
 # These subscriptions also unlock a feature of battles. The shop adds this sentence to their description until the player has
 # unlocked the feature by winning nights.
 FEATURE_TEXTS = {
-    "AutoSkillCast": ("马上就能看影片换自动技能。", "Automatic skills at once, paid in films."),
-    "BattleSpeed": ("马上就能看影片换战斗加速。", "Faster battles at once, paid in films."),
+    "AutoSkillCast": ("立即开放自动技能，时长靠听故事获得。", "Stories now earn you automatic skills."),
+    "BattleSpeed": ("立即开放战斗加速，时长靠听故事获得。", "Stories now earn you faster battles."),
 }
 VIDEOS_PER_DAY, DAY = 5, 86400  # DAY in seconds
 DIAMONDS_PER_DROP = 10  # the price of a drop of lamp oil
