@@ -203,8 +203,8 @@ bool Player::MakeRoomForAHero()
     return !isFull() || SalvageHeroes();
 }
 
-// Gets the daily free hero. Keen players also buy heroes for gems, but keep enough gems for promotions. Once their best
-// six heroes have five stars, they buy gold instead.
+// Gets the daily free hero. Spends the gems that aren't needed for promotions: first on heroes and, once the best six
+// have at least three stars, on gold, which helps more.
 void Player::BuyHeroes()
 {
     constexpr int gemsForPromotion = 3000;
@@ -214,14 +214,13 @@ void Player::BuyHeroes()
     const auto canSpareFor = [](const Product& product) {
         return Gems().currentAmount() >= product.GetCurrentPrice(1)->amount + gemsForPromotion;
     };
-    Product &free = *find("Heroes_Free"), &call = *find("Heroes_Epic"), &gold = *find("Gold");
+    Product &free = *find("Heroes_Free"), &call = *find("Heroes_Epic"), &gold = *find("GoldChest");
     if (free.hasFreeStock() && MakeRoomForAHero()) free.RequestPurchase(1, true);
-    if (habits != Habits::Keen) return;
-    const auto hasAll = [] {
-        return std::ranges::all_of(BestOf(&Unit::star), [](const Unit* hero) { return hero->star() == 5; });
+    const auto hasGoodHeroes = [] {
+        return std::ranges::all_of(BestOf(&Unit::star), [](const Unit* hero) { return hero->star() >= 3; });
     };
-    while (canSpareFor(call) && !hasAll() && MakeRoomForAHero()) call.RequestPurchase(1, false);
-    while (canSpareFor(gold) && hasAll()) gold.RequestPurchase(1, false);
+    while (canSpareFor(call) && !hasGoodHeroes() && MakeRoomForAHero()) call.RequestPurchase(1, false);
+    while (canSpareFor(gold) && hasGoodHeroes()) gold.RequestPurchase(1, false);
 }
 
 // Creates each hero whose fragments are complete. Plain players do this, too, because the game marks these heroes.

@@ -16,8 +16,8 @@ class Unit;
 
 struct Player {
     // Careless players only fight: they never level up units and never cast skills. Plain players collect rewards,
-    // train their best heroes and cast a skill now and then. Keen players use everything that the city offers, and cast
-    // every skill that is ready.
+    // spend spare gems, train their best heroes and cast a skill now and then. Keen players use everything that the
+    // city offers, and cast every skill that is ready.
     enum class Habits { Careless, Plain, Keen };
     static inline Habits habits = Habits::Keen;
     static std::string Name();

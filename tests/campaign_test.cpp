@@ -60,7 +60,7 @@ std::string NameOf(const Asset& asset)
 
 Stock StockNow()
 {
-    Stock stock{{"chests", std::ssize(ChestTable::i->instanceList)}};
+    Stock stock{{"chests", std::ssize(ChestTable::i->instanceList)}, {"experience", Account::i->accountExp()}};
     for (const Asset* asset : AssetTable::i->instanceList) stock[NameOf(*asset)] += asset->currentAmount();
     return stock;
 }

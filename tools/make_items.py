@@ -336,7 +336,7 @@ def black_market():
     """Yields the offers of the black market for each of its levels. Higher levels sell more at a time, for a higher price."""
     for level in range(1, 11):
         # The market rises one level for every ten levels of the account. A diamond buys more gold here than in the shop.
-        gold = round(2000 * level * trading_factor_of(10 * level - 7))
+        gold = round(1400 * level * trading_factor_of(10 * level - 7))
         offers = [(GOLD, gold, GEM, 200 * level, 20), (TICKET, 10 * level, GEM, 80 * level, 20),
                   (IRON, 10 * level, GOLD, 600 * level, 30), (LEATHER, 10 * level, GOLD, 600 * level, 30),
                   (EMBERGLASS, 5 * level, GOLD, 1500 * level, 20), (NIGHTSHARD, 2 * level, GEM, 300 * level, 8)]

@@ -15,16 +15,16 @@ QUALITIES = ["Normal", "Nightmare", "Hell"]
 # where single enemies are more dangerous; run tests/campaign to see whether a chapter is too hard or too easy. A chapter's group
 # in MobGroupTable, its scenes and its texts have its name.
 CHAPTERS = {
-    "OuterWall": ("Ignar", 0.95),
-    "WitheredFields": ("Hulda", 0.81),
+    "OuterWall": ("Ignar", 0.92),
+    "WitheredFields": ("Hulda", 0.78),
     "Wolfwood": ("Fenn", 0.9),
-    "DrownedBell": ("Zuma", 0.82),
+    "DrownedBell": ("Zuma", 0.78),
     "CinderVale": ("Ilse", 0.84),
     "FrostPass": ("Zephra", 0.83),
-    "SaltTombs": ("Nefra", 0.6),
+    "SaltTombs": ("Nefra", 0.57),
     "StormSteppe": ("Umbra", 0.9),
     "GraveCity": ("Morrow", 0.65),
-    "EclipseGate": ("Aurel", 0.68),
+    "EclipseGate": ("Aurel", 0.66),
 }
 STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
@@ -58,7 +58,7 @@ FIRST_NIGHTS = [
     ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 6+1b"),
 ]
 # Factors for the number of enemies when a night with one of these groups returns in Nightmare and Hell
-FIRST_CROWDS = {"Husks": 0.75, "Bowmen": 0.84, "Pack": 0.9, "Gloomlings": 1.1}
+FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.82, "Pack": 0.85, "Gloomlings": 1.1}
 # For each nest: its name, the chapter whose enemies guard it, a factor for the number of enemies, and two nights that set how
 # hard its sieges are.
 # - The nest's first siege is as hard as the first of these nights, and its last siege is as hard as the second.
@@ -132,7 +132,7 @@ def account_exp_of(level):
     """Returns the total experience at which the account's next level begins.
 
     The city's core rises with the account, so this curve keeps the core about as strong as the enemies. The account reaches
-    level 2 after the first night, 4 after the first chapter, 50 after the first difficulty, and 100 near the end of the third.
+    level 2 after the first night, 9 after the first chapter, 40 after the first difficulty, and 80 after the third.
     """
     return 70 * level**3
 
@@ -145,9 +145,7 @@ def difficulty_of(quality, stage):
 def enemy_level_of(difficulty):
     """Returns the level of regular enemies. It rises faster than that of heroes, who also get equipment, promotions and turrets.
     Later it rises more slowly, because heroes' levels become expensive."""
-    return round(min(
-        difficulty + 1.95 * max(difficulty - 3, 0), 8 + 1.45 * difficulty, 18 + 1.2 * difficulty, 25 + 1.08 * difficulty, 35 + 0.925 * difficulty
-    ))
+    return round(min(difficulty + 1.95 * max(difficulty - 3, 0), 11 + 1.5 * difficulty, 57 + 0.9 * difficulty))
 
 
 def waves_of(quality, chapter, stage):
@@ -248,7 +246,7 @@ def difficulties():
         level = enemy_level_of(difficulty)
         yield {
             "difficulty": difficulty, "enemy_faction_level": level, "enemy_rank_regular_level": level,
-            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": round(0.88 * level),
+            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": round(0.8 * level),
         }
 
 
@@ -382,9 +380,9 @@ def account_levels():
 
 
 def trading_factor_of(level):
-    """Returns the factor for the amount of gold that the shop sells. It grows with the rewards of the nights: when the account rises
-    by ten levels, the enemies rise by about eight."""
-    return round(gold_of(2 + 0.8 * level) / gold_of(2.8), 1)
+    """Returns the factor for the amount of gold that the shop sells. It grows with the rewards of the nights, so that 400 diamonds buy
+    the gold of three to four nights."""
+    return round(max(0.0058 * level**2.4, 1), 1)
 
 
 def content_levels():
