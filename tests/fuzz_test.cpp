@@ -18,12 +18,14 @@
 #include "engine/widgets/draw_item.h"
 #include "engine/widgets/tween.h"
 #include "loaded_tables.h"
+#include "shop/product.h"
 #include "stages/stage.h"
 #include "started_game.h"
 #include "ui/menu.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <map>
 #include <random>
@@ -357,5 +359,10 @@ TEST(Fuzz, RandomTapsCauseNoErrors)
         }
         FrameLoop::Step(0.02f);
         ASSERT_FALSE(Log::Has(LogLevel::Error, "")) << Complaints() << "in frame " << frame;
+        // The countdown of a subscription is only saved once a second.
+        const bool isCounting = std::ranges::any_of(ProductTable::i->instanceList, &Product::isSubscribed);
+        if (frame % 50 == 0 && !isCounting) {
+            ASSERT_EQ(Database::UnsavedInstances(), std::vector<std::string>()) << "in frame " << frame;
+        }
     }
 }

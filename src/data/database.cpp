@@ -298,6 +298,18 @@ void Database::SaveChanges()
     SavedInstance::SaveReserved();
 }
 
+std::vector<std::string> Database::UnsavedInstances()
+{
+    std::vector<std::string> names;
+    for (const Database* table : tableList)
+        for (const auto& owned : table->owned)
+            if (const auto* instance = dynamic_cast<const SavedInstance*>(owned.get());
+                instance && !instance->isReserved && instance->isWritable() &&
+                SavePackage::Load(table->SaveID(), instance->SID()) != table->ToSnapshotRecord(instance->SavedState()))
+                names.push_back(instance->saveID());
+    return names;
+}
+
 void Database::SaveSnapshot(const InstanceSnapshot& snapshot)
 {
     const std::string file = SaveID();

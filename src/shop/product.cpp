@@ -111,6 +111,8 @@ void Product::SetStock(int value)
 void Product::SetFreeStock(int value)
 {
     const auto& stock = reference->freeStock;
+    // The wait for the next piece starts when the player takes one from the full stock.
+    if (snapshot->free_stock_current >= stock.max) snapshot->last_free_restock_time = ToStamp(WallClock::UtcTicks());
     snapshot->free_stock_current = std::clamp(value, stock.min, std::max(stock.min, stock.max));
     SetDirty();
     Events::ProductStockChange.Report(this);
@@ -168,15 +170,14 @@ void Product::TryRestock()
     }
 }
 
-// While the free stock is full, the time stamp follows the clock: the wait starts when the player takes a piece.
 void Product::TryFreeRestock()
 {
     const auto& stock = reference->freeStock;
     std::string& stamp = snapshot->last_free_restock_time;
-    const bool isFull = snapshot->free_stock_current >= stock.max;
-    if (isFull || !TicksOf(stamp)) {
+    if (snapshot->free_stock_current >= stock.max) return;
+    if (!TicksOf(stamp)) {
         stamp = ToStamp(WallClock::UtcTicks());
-        if (!isFull) SetDirty(); // without saving, each start of the game would begin the wait again
+        SetDirty(); // without saving, each start of the game would begin the wait again
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
         Events::ProductFreeRestockCooltimeUpdate.Report(this);
     } else {
