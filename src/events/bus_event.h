@@ -80,3 +80,24 @@ public:
         return {owner, [event = *this, owner] { return event.fields.template Find<void (*)(Owner&)>() == owner; }};
     }
 };
+
+template <class... Fields, class Filter, class Handler>
+void ITriggerEventListener::ListenFor(const BusEvent<Fields...>& event, Filter filter, Handler handler)
+{
+    const auto* owner = dynamic_cast<const Object*>(this);
+    Listen(event, {.validator = {owner,
+                                 [event, filter] {
+                                     auto* thing = event.fields.template Find<Handler>();
+                                     return thing && filter(*thing);
+                                 }},
+                   .confirm = {owner, [event, handler] {
+                                   if (auto* thing = event.fields.template Find<Handler>()) handler(*thing);
+                               }}});
+}
+
+template <class... Fields, class Handler>
+void ITriggerEventListener::ListenFor(const BusEvent<Fields...>& event, Handler handler)
+{
+    ListenFor(
+        event, [](auto&) { return true; }, handler);
+}

@@ -27,6 +27,9 @@
 #include <unordered_map>
 #include <vector>
 
+template <class... Fields>
+class BusEvent;
+
 // What a listener does when its event is reported. Each handler is optional.
 struct TriggerHandlers {
     Callback<bool()> validator = {}; // returns whether the report concerns this listener; if not, the rest is skipped
@@ -66,16 +69,25 @@ private:
 
 using TriggerRegistryList = std::list<TriggerRegistry>;
 
-// The base of all classes that listen to events. An object lists its registrations once, usually in its constructor. It
-// receives events only while this list is registered on the bus.
+// A base of all classes that listen to events; the other base is an Object. A listener lists its registrations once,
+// usually in its constructor. It receives events only while this list is registered on the bus.
 class ITriggerEventListener {
 public:
+    virtual ~ITriggerEventListener() = default;
+
     TriggerRegistryList triggerRegistryList;
 
     TriggerRegistry& Listen(std::string eventName, TriggerHandlers handlers)
     {
         return triggerRegistryList.emplace_back(std::move(eventName), std::move(handlers));
     }
+
+    // When the event is reported, calls `handler` with the event's first field of the type that `handler` takes, such
+    // as Unit&. Skips the call if `filter` returns false for this field. Defined in bus_event.h.
+    template <class... Fields, class Filter, class Handler>
+    void ListenFor(const BusEvent<Fields...>& event, Filter filter, Handler handler);
+    template <class... Fields, class Handler>
+    void ListenFor(const BusEvent<Fields...>& event, Handler handler);
 };
 
 class Trigger : public Singleton<Trigger> {

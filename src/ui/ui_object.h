@@ -11,7 +11,6 @@
 #include "core/started_behaviour.h"
 #include "events/bus_event.h"
 
-#include <concepts>
 #include <string>
 #include <string_view>
 
@@ -27,28 +26,6 @@ class UIObject : public StartedBehaviour, public ITriggerEventListener {
     virtual void OnStartSubRoutine() {}
     virtual void OnEnableSubRoutine() {}
     virtual void OnDisableSubRoutine() {}
-
-protected:
-    // When the event is reported, calls `handler` with the event's first field of the type that `handler` takes, such
-    // as Unit&. Skips the call if `condition` returns false for this field.
-    template <class... Fields, class Condition, class Handler>
-    void ListenFor(const BusEvent<Fields...>& event, Condition condition, Handler handler)
-    {
-        Listen(event, {.validator = {this,
-                                     [event, condition] {
-                                         auto* thing = event.fields.template Find<Handler>();
-                                         return thing && condition(*thing);
-                                     }},
-                       .confirm = {this, [event, handler] {
-                                       if (auto* thing = event.fields.template Find<Handler>()) handler(*thing);
-                                   }}});
-    }
-    template <class... Fields, class Handler>
-    void ListenFor(const BusEvent<Fields...>& event, Handler handler)
-    {
-        ListenFor(
-            event, [](auto&) { return true; }, handler);
-    }
 
 private:
     void OnShown() override;
