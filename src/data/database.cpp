@@ -287,7 +287,7 @@ void Database::Own(std::unique_ptr<Instance> instance)
 {
     Instance& entering = *instance;
     entering.table = this;
-    entering.place = owned.size();
+    entering.index = owned.size();
     owned.push_back(std::move(instance));
     entering.EnterTable();
 }
@@ -323,9 +323,8 @@ void Database::SaveSnapshot(const InstanceSnapshot& snapshot)
 
 void Database::Release(Instance& instance)
 {
-    std::unique_ptr<Instance>& place = owned[instance.place];
-    owned.back()->place = instance.place;
-    std::swap(place, owned.back());
+    owned.back()->index = instance.index;
+    std::swap(owned[instance.index], owned.back());
     DeleteAtFrameEnd(std::move(owned.back()));
     owned.pop_back();
 }

@@ -57,7 +57,7 @@ private:
     virtual void EnterTable() { OnCreate(); }
     void LeaveTable();
 
-    std::size_t place = 0; // its index in Database::owned
+    std::size_t index = 0; // in Database::owned
 };
 
 // The base of all instances with a snapshot.

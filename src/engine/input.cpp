@@ -131,7 +131,7 @@ const DrawItem* FindReceiver(const std::vector<DrawItem>& list, Vector2 point,
         if (!shown->clip.Contains(point) || (counts && !counts(*shown->object))) continue;
         const auto* collider = shown->object->Get<BoxCollider>();
         if (!collider || !collider->isActive() || collider->isInWorld()) continue;
-        if (!collider->Box().Contains(shown->place.ToLocal(point))) continue;
+        if (!collider->Box().Contains(shown->transform.ToLocal(point))) continue;
         const auto* button = shown->object->Get<Button>();
         if (!button || button->isActive()) return &*shown;
     }
@@ -162,7 +162,7 @@ void EndTouch(int number, bool isLifted)
     const auto list = BuildDrawList();
     const DrawItem* hit = FindReceiver(list, finger.point);
     const bool isClick = isLifted && finger.isPressing && hit && hit->object == object.Get();
-    const Rect box = isClick ? hit->place.Around(object->Get<BoxCollider>()->Box()) : Rect{};
+    const Rect box = isClick ? hit->transform.Around(object->Get<BoxCollider>()->Box()) : Rect{};
     finger.StopPressing();
     if (!isClick || object->isDying()) return;
     if (visibleBefore.empty())
@@ -313,16 +313,16 @@ std::optional<Vector2> Input::TapPoint(const SceneObject& object)
     const auto* collider = object.GetBelow<BoxCollider>();
     if (!collider) return std::nullopt;
     const auto list = BuildDrawList();
-    const auto place = std::find_if(list.begin(), list.end(),
-                                    [&](const DrawItem& shown) { return shown.object == &collider->object(); });
-    if (place == list.end()) return std::nullopt;
+    const auto item = std::find_if(list.begin(), list.end(),
+                                   [&](const DrawItem& shown) { return shown.object == &collider->object(); });
+    if (item == list.end()) return std::nullopt;
     const Rect box = collider->Box();
     // Try the middle first. Something may cover it.
     for (const float y : {0.5f, 0.25f, 0.75f, 0.05f, 0.95f})
         for (const float x : {0.5f, 0.25f, 0.75f, 0.05f, 0.95f}) {
-            const Vector2 point = place->place * Vector2{box.left + box.width * x, box.bottom + box.height * y};
+            const Vector2 point = item->transform * Vector2{box.left + box.width * x, box.bottom + box.height * y};
             const DrawItem* receiver = FindReceiver(list, point);
-            if (receiver && receiver->object == place->object && !isAccidental(receiver->object, point)) return point;
+            if (receiver && receiver->object == item->object && !isAccidental(receiver->object, point)) return point;
         }
     return std::nullopt;
 }

@@ -219,7 +219,7 @@ bool RecordDatabase::hasOnlyRecords()
     return Ask(command.c_str(), others) && (others == "0" || Fail("it holds more than records"));
 }
 
-// SQLite stops reading at a damaged page. To find the records behind it, this function tries the following places one
+// SQLite stops reading at a damaged page. To find the records behind it, this function tries the following keys one
 // after the other.
 bool RecordDatabase::ReadAll(const Visitor& visit)
 {
@@ -230,15 +230,15 @@ bool RecordDatabase::ReadAll(const Visitor& visit)
     if (!Prepare(command.c_str(), select)) return false;
     int step = SQLITE_CORRUPT;
     bool isWhole = true;
-    std::int64_t place = 0;
-    for (int gap = 0; step != SQLITE_DONE && gap < longestGap && readingBudget > 0; ++gap, ++place) {
+    std::int64_t key = 0;
+    for (int gap = 0; step != SQLITE_DONE && gap < longestGap && readingBudget > 0; ++gap, ++key) {
         sqlite3_reset(select);
-        sqlite3_bind_int64(select, 1, place);
+        sqlite3_bind_int64(select, 1, key);
         while (readingBudget > 0 && (step = sqlite3_step(select)) == SQLITE_ROW) {
             const bool isRead = ReadRow(select, visit);
             isWhole &= isRead;
-            if (!isRead || sqlite3_column_int64(select, 0) <= place) continue; // the row's place may be wrong
-            place = sqlite3_column_int64(select, 0);
+            if (!isRead || sqlite3_column_int64(select, 0) <= key) continue; // the row's key may be wrong
+            key = sqlite3_column_int64(select, 0);
             gap = 0;
         }
         if (!Check(step) && !isMalformed()) break;
@@ -308,10 +308,10 @@ bool RecordDatabase::PrepareWriting()
            Prepare("DELETE FROM records WHERE place = ?", remove);
 }
 
-bool RecordDatabase::Replace(std::int64_t place, const std::string& file, const std::string& tag,
+bool RecordDatabase::Replace(std::int64_t key, const std::string& file, const std::string& tag,
                              const std::string& record)
 {
-    sqlite3_bind_int64(replace, 1, place);
+    sqlite3_bind_int64(replace, 1, key);
     sqlite3_bind_text64(replace, 2, file.data(), file.size(), SQLITE_STATIC, SQLITE_UTF8);
     sqlite3_bind_text64(replace, 3, tag.data(), tag.size(), SQLITE_STATIC, SQLITE_UTF8);
     sqlite3_bind_blob64(replace, 4, record.data(), record.size(), SQLITE_STATIC);
@@ -319,9 +319,9 @@ bool RecordDatabase::Replace(std::int64_t place, const std::string& file, const 
     return Step(replace);
 }
 
-bool RecordDatabase::Remove(std::int64_t place)
+bool RecordDatabase::Remove(std::int64_t key)
 {
-    sqlite3_bind_int64(remove, 1, place);
+    sqlite3_bind_int64(remove, 1, key);
     return Step(remove);
 }
 

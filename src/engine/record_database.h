@@ -14,7 +14,7 @@ public:
     static constexpr int pageSize = 4096; // in bytes
 
     struct Row {
-        std::int64_t place; // the primary key. Records are numbered in the order in which they were first saved
+        std::int64_t key; // the column "place". Records are numbered in the order in which they were first saved
         std::string file, tag, text;
         bool isIntact; // false if the record was repaired or has no checksum yet. Then it should be written again
     };
@@ -28,8 +28,8 @@ public:
     // Opens a database and locks it, so that a second process of the game can't change it. With `isNew`, first creates
     // the file and its table.
     bool Open(const std::string& path, bool isNew = false);
-    // Passes all records to `visit`, in the order of their places. In a damaged database, several records can have the
-    // same place. Returns false if records are missing.
+    // Passes all records to `visit`, in the order of their keys. In a damaged database, several records can have the
+    // same key. Returns false if records are missing.
     bool ReadAll(const Visitor& visit);
     // Returns whether the structure of the file is intact. If it isn't, records may be missing without ReadAll()
     // noticing.
@@ -47,8 +47,8 @@ public:
     // on failure. If the database is closed before End(), the changes are undone.
     bool Begin();
     bool End();
-    bool Replace(std::int64_t place, const std::string& file, const std::string& tag, const std::string& record);
-    bool Remove(std::int64_t place);
+    bool Replace(std::int64_t key, const std::string& file, const std::string& tag, const std::string& record);
+    bool Remove(std::int64_t key);
 
     std::string problem; // describes the latest failure
 
@@ -56,7 +56,7 @@ public:
     // returns. A manipulated file can contain links in such a way that reading it would never end.
     std::int64_t readingBudget = 0;
     static std::int64_t ReadingBudget(std::uintmax_t fileSize); // the budget for a file of this size
-    // To find the records behind damage, ReadAll() tries up to this many places in a row. With 1, it stops at the
+    // To find the records behind damage, ReadAll() tries up to this many keys in a row. With 1, it stops at the
     // damage.
     int longestGap = 100'000;
 

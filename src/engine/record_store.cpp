@@ -23,24 +23,24 @@ RecordStore::~RecordStore() = default;
 
 void RecordStore::Save(const std::string& file, const std::string& tag, std::string record)
 {
-    const auto [found, isNew] = places[file].try_emplace(tag, lastPlace + 1);
-    if (isNew) records[++lastPlace] = {file, tag, {}};
+    const auto [found, isNew] = keys[file].try_emplace(tag, lastKey + 1);
+    if (isNew) records[++lastKey] = {file, tag, {}};
     records[found->second].text = std::move(record);
     changed.push_back(found->second);
 }
 
 const std::string* RecordStore::Load(const std::string& file, const std::string& tag) const
 {
-    const auto tags = places.find(file);
-    if (tags == places.end()) return nullptr;
-    const auto place = tags->second.find(tag);
-    return place == tags->second.end() ? nullptr : &records.at(place->second).text;
+    const auto tags = keys.find(file);
+    if (tags == keys.end()) return nullptr;
+    const auto key = tags->second.find(tag);
+    return key == tags->second.end() ? nullptr : &records.at(key->second).text;
 }
 
 void RecordStore::Delete(const std::string& file, const std::string& tag)
 {
     if (!Load(file, tag)) return;
-    changed.push_back(places[file][tag]);
+    changed.push_back(keys[file][tag]);
     Forget(file, tag);
 }
 
@@ -60,20 +60,20 @@ void RecordStore::SetAside(const std::string& file, const std::string& tag)
 void RecordStore::Forget(const std::string& file, const std::string& tag)
 {
     if (!Load(file, tag)) return;
-    Places& tags = places[file];
+    Keys& tags = keys[file];
     records.erase(tags[tag]);
     tags.erase(tag);
-    if (tags.empty()) places.erase(file);
+    if (tags.empty()) keys.erase(file);
 }
 
 std::vector<std::string> RecordStore::Tags(const std::string& file) const
 {
     std::vector<std::int64_t> order;
-    if (const auto tags = places.find(file); tags != places.end())
-        for (const auto& [tag, place] : tags->second) order.push_back(place);
+    if (const auto tags = keys.find(file); tags != keys.end())
+        for (const auto& [tag, key] : tags->second) order.push_back(key);
     std::sort(order.begin(), order.end());
     std::vector<std::string> list;
-    for (const std::int64_t place : order) list.push_back(records.at(place).tag);
+    for (const std::int64_t key : order) list.push_back(records.at(key).tag);
     return list;
 }
 
@@ -160,31 +160,30 @@ void RecordStore::Read()
 
 void RecordStore::MarkAllChanged()
 {
-    for (const auto& [place, record] : records) changed.push_back(place);
+    for (const auto& [key, record] : records) changed.push_back(key);
 }
 
 void RecordStore::Clear()
 {
     records.clear();
-    places.clear();
+    keys.clear();
     changed.clear();
-    lastPlace = 0;
+    lastKey = 0;
 }
 
 bool RecordStore::ReadFrom(RecordDatabase& source)
 {
-    // A damaged database can have several versions of a record. The one with the highest place is the latest.
+    // A damaged database can have several versions of a record. The one with the highest key is the latest.
     return source.ReadAll([this](RecordDatabase::Row row) {
-        if (const auto tags = places.find(row.file); tags != places.end())
-            if (const auto known = tags->second.find(row.tag);
-                known != tags->second.end() && known->second >= row.place)
+        if (const auto tags = keys.find(row.file); tags != keys.end())
+            if (const auto known = tags->second.find(row.tag); known != tags->second.end() && known->second >= row.key)
                 return;
         Forget(row.file, row.tag);
-        while (records.contains(row.place)) ++row.place; // the damage may have changed the place of a record
-        if (!row.isIntact) changed.push_back(row.place);
-        lastPlace = std::max(lastPlace, row.place);
-        places[row.file][row.tag] = row.place;
-        records[row.place] = {std::move(row.file), std::move(row.tag), std::move(row.text)};
+        while (records.contains(row.key)) ++row.key; // the damage may have changed the key of a record
+        if (!row.isIntact) changed.push_back(row.key);
+        lastKey = std::max(lastKey, row.key);
+        keys[row.file][row.tag] = row.key;
+        records[row.key] = {std::move(row.file), std::move(row.tag), std::move(row.text)};
     });
 }
 
@@ -309,11 +308,11 @@ bool RecordStore::WriteChanges()
     std::sort(changed.begin(), changed.end());
     changed.erase(std::unique(changed.begin(), changed.end()), changed.end());
     if (!database->Begin()) return false;
-    for (const std::int64_t place : changed) {
-        const auto found = records.find(place);
+    for (const std::int64_t key : changed) {
+        const auto found = records.find(key);
         const bool done = found == records.end()
-                              ? database->Remove(place)
-                              : database->Replace(place, found->second.file, found->second.tag, found->second.text);
+                              ? database->Remove(key)
+                              : database->Replace(key, found->second.file, found->second.tag, found->second.text);
         if (!done) return false;
     }
     return database->End();

@@ -35,8 +35,8 @@ public:
     void SetAside(const std::string& file, const std::string& tag);
     // Returns the tags of a file in the order in which they were first saved.
     std::vector<std::string> Tags(const std::string& file) const;
-    bool Holds(const std::string& file) const { return places.contains(file); }
-    bool isEmpty() const { return places.size() == places.count(layoutFile) + places.count(damageFile); }
+    bool Holds(const std::string& file) const { return keys.contains(file); }
+    bool isEmpty() const { return keys.size() == keys.count(layoutFile) + keys.count(damageFile); }
 
     // Writes all changes. Returns false if that fails. With `isPatient`, waits a second after a failure before it tries
     // again, and returns false until then.
@@ -64,7 +64,7 @@ private:
     struct Record {
         std::string file, tag, text;
     };
-    using Places = std::unordered_map<std::string, std::int64_t>; // from a record's tag to its key in `records`
+    using Keys = std::unordered_map<std::string, std::int64_t>; // from a record's tag to its key in `records`
 
     std::string Path() const;
     std::string NewPath() const { return Path() + ".new"; }
@@ -88,9 +88,9 @@ private:
     std::string name;
     int layout;
     std::unordered_map<std::int64_t, Record> records;
-    std::unordered_map<std::string, Places> places; // by the file's name; only for files that have records
-    std::int64_t lastPlace = 0;
-    std::vector<std::int64_t> changed; // places of the records to write or delete in the next transaction
+    std::unordered_map<std::string, Keys> keys; // by the file's name; only for files that have records
+    std::int64_t lastKey = 0;
+    std::vector<std::int64_t> changed; // keys of the records to write or delete in the next transaction
     std::unique_ptr<RecordDatabase> database;
     bool inaccessible = false, ofLaterVersion = false, inUse = false, isFailing = false;
     Stopwatch sinceFailure;

@@ -188,7 +188,7 @@ void Screen::ShowAndWait(const std::string& text)
                                          .pixelsPerUnit = Canvas::pixelsPerUnit});
         FrameRenderer::Begin(GroundColor());
         Canvas canvas;
-        canvas.Begin({.object = nullptr, .place = {}, .alpha = 1, .clip = area}, 1, 1);
+        canvas.Begin({.object = nullptr, .transform = {}, .alpha = 1, .clip = area}, 1, 1);
         canvas.Text(shown, {-shown.Size().x / 2, shown.Size().y / 2}, cream);
         FrameRenderer::End();
         SDL_RenderPresent(Canvas::renderer);
@@ -220,7 +220,7 @@ void Screen::Draw()
         const Vector2 size = shown.object->size;
         // Skip objects that can't be seen. Shadows and outlines reach up to 32 units beyond an object's size, and an
         // object without a size may draw anywhere.
-        const Rect reach = shown.place.Around({-size.x / 2 - 32, -size.y / 2 - 32, size.x + 64, size.y + 64});
+        const Rect reach = shown.transform.Around({-size.x / 2 - 32, -size.y / 2 - 32, size.x + 64, size.y + 64});
         const Rect visible = Intersection(reach, shown.clip);
         if (size != Vector2{} && (visible.width <= 0 || visible.height <= 0)) continue;
         for (const auto& behaviour : shown.object->Behaviours()) {
@@ -228,7 +228,7 @@ void Screen::Draw()
             auto* widget = dynamic_cast<Widget*>(behaviour.get());
             if (!widget || widget->alpha <= 0) continue;
             coarse.Use(shown.resolution);
-            UpdateRestingScale(shown.place.right.Length(), widget->restingScale, widget->lastScale);
+            UpdateRestingScale(shown.transform.right.Length(), widget->restingScale, widget->lastScale);
             canvas.Begin(shown, shown.alpha * widget->alpha, widget->restingScale);
             widget->Draw(canvas);
         }

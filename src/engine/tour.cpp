@@ -78,7 +78,7 @@ std::optional<Vector2> FindTapPoint(const std::string& name)
         if (Matches(*shown.object, name))
             if (const auto point = Input::TapPoint(*shown.object)) return point;
         if (VisibleText(shown) != name) continue;
-        const SceneObject* receiver = Input::Receiver(shown.place.origin);
+        const SceneObject* receiver = Input::Receiver(shown.transform.origin);
         if (receiver && shown.object->isBelow(*receiver))
             if (const auto point = Input::TapPoint(*receiver)) return point;
     }
@@ -102,7 +102,7 @@ std::string TapAnyway(const std::string& name)
 {
     for (const DrawItem& shown : BuildDrawList())
         if (Matches(*shown.object, name) || VisibleText(shown) == name) {
-            Input::Tap(shown.place.origin);
+            Input::Tap(shown.transform.origin);
             return {};
         }
     return ReasonForNoTap(name);

@@ -21,17 +21,17 @@ void MoveTo(SceneObject& child, Vector2 position)
     child.position = {position.x, position.y, child.position.z};
 }
 
-void Measure(const SceneObject& object, const Place& place, Rect& bounds, bool& isEmpty)
+void Measure(const SceneObject& object, const Transform& transform, Rect& bounds, bool& isEmpty)
 {
     if (object.size != Vector2{}) {
-        const Rect box = place.Around(BoxAround({}, object.size));
+        const Rect box = transform.Around(BoxAround({}, object.size));
         bounds = isEmpty ? box : Union(bounds, box);
         isEmpty = false;
     }
     const auto* panel = object.Get<Panel>();
     if (panel && panel->clip) return; // nothing is visible outside a clipping panel
     for (const auto& child : object.Children())
-        if (child->isActiveSelf()) Measure(*child, place.Below(*child), bounds, isEmpty);
+        if (child->isActiveSelf()) Measure(*child, transform.Below(*child), bounds, isEmpty);
 }
 
 std::vector<SceneObject*> ShownChildren(const SceneObject& object)
@@ -48,7 +48,7 @@ Rect BoundsBelow(const SceneObject& object)
     Rect bounds;
     bool isEmpty = true;
     for (const auto& child : object.Children())
-        if (child->isActiveSelf()) Measure(*child, Place().Below(*child), bounds, isEmpty);
+        if (child->isActiveSelf()) Measure(*child, Transform().Below(*child), bounds, isEmpty);
     return bounds;
 }
 

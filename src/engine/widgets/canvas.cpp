@@ -33,7 +33,7 @@ SDL_Texture* TextureOf(Picture& picture, Vector2 size, float sharpness)
 
 void Canvas::Begin(const DrawItem& shown, float newAlpha, float restingScale)
 {
-    place = shown.place;
+    transform = shown.transform;
     alpha = newAlpha;
     sharpness = restingScale * pixelsPerUnit;
     const Vector2 upperLeft = ToPixels({shown.clip.left, shown.clip.bottom + shown.clip.height});
@@ -70,8 +70,8 @@ void Canvas::Box(const Rect& box, Color color)
         Copy(white, {0, 0, 1, 1}, box, color, false, false);
         return;
     }
-    const Vector2 upperLeft = ToPixels(place * Vector2{box.left, box.bottom + box.height});
-    const Vector2 lowerRight = ToPixels(place * Vector2{box.left + box.width, box.bottom});
+    const Vector2 upperLeft = ToPixels(transform * Vector2{box.left, box.bottom + box.height});
+    const Vector2 lowerRight = ToPixels(transform * Vector2{box.left + box.width, box.bottom});
     SDL_Rect pixels{Rounded(upperLeft.x), Rounded(upperLeft.y), 0, 0};
     // At least a pixel, so that thin lines stay visible in a small window.
     pixels.w = std::max(1, Rounded(lowerRight.x) - pixels.x);
@@ -85,9 +85,9 @@ void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, C
 {
     SetColor(texture, color);
     const SDL_Rect from{source.x, source.y, source.width, source.height};
-    const Vector2 center = ToPixels(place * box.Center());
-    const float width = box.width * place.right.Length() * pixelsPerUnit;
-    const float height = box.height * place.up.Length() * pixelsPerUnit;
+    const Vector2 center = ToPixels(transform * box.Center());
+    const float width = box.width * transform.right.Length() * pixelsPerUnit;
+    const float height = box.height * transform.up.Length() * pixelsPerUnit;
     if (isUpright() && !flipX && !flipY) {
         SDL_Rect to;
         to.w = std::abs(width - static_cast<float>(from.w)) < 1 ? from.w : Rounded(width);
@@ -98,9 +98,9 @@ void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, C
         return;
     }
     // SDL can't mirror by rotation, so a mirrored object is drawn flipped.
-    if (place.right.x * place.up.y - place.right.y * place.up.x < 0) flipY = !flipY;
+    if (transform.right.x * transform.up.y - transform.right.y * transform.up.x < 0) flipY = !flipY;
     const SDL_FRect to{center.x - width / 2, center.y - height / 2, width, height};
-    const double angle = -std::atan2(place.right.y, place.right.x) / degreesToRadians;
+    const double angle = -std::atan2(transform.right.y, transform.right.x) / degreesToRadians;
     const int flip = (flipX ? SDL_FLIP_HORIZONTAL : 0) | (flipY ? SDL_FLIP_VERTICAL : 0);
     FrameRenderer::CopyTurned(texture, from, to, angle, flip);
 }
@@ -146,11 +146,11 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
 
     if (isUpright()) {
         // Neighbouring pieces share their edges to the pixel, so that no gap shows.
-        const Vector2 upperLeft = ToPixels(place * Vector2{box.left, box.bottom + box.height});
-        const Vector2 lowerRight = ToPixels(place * Vector2{box.left + box.width, box.bottom});
+        const Vector2 upperLeft = ToPixels(transform * Vector2{box.left, box.bottom + box.height});
+        const Vector2 lowerRight = ToPixels(transform * Vector2{box.left + box.width, box.bottom});
         const int left = Rounded(upperLeft.x), top = Rounded(upperLeft.y);
         const int right = Rounded(lowerRight.x), bottom = Rounded(lowerRight.y);
-        const float cornerPixels = corner * place.right.x * pixelsPerUnit;
+        const float cornerPixels = corner * transform.right.x * pixelsPerUnit;
         int shownEdge = std::abs(cornerPixels - static_cast<float>(edge)) < 1 ? edge : Rounded(cornerPixels);
         shownEdge = std::min({shownEdge, (right - left) / 2, (bottom - top) / 2});
         const int x[4] = {left, left + shownEdge, right - shownEdge, right};
@@ -175,7 +175,7 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
     for (int row = 0; row < 4; ++row)
         for (int column = 0; column < 4; ++column) {
             const int here = row * 4 + column;
-            const Vector2 point = ToPixels(place * Vector2{x[column], y[row]});
+            const Vector2 point = ToPixels(transform * Vector2{x[column], y[row]});
             corners[here] = {{point.x, point.y},
                              {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)},
                              {static_cast<float>(sourceX[column]) / static_cast<float>(width),
@@ -261,7 +261,7 @@ void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners
     points.clear();
     const SDL_Color tint{Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)};
     for (const PictureCorner& corner : corners) {
-        const Vector2 point = ToPixels(place * corner.at);
+        const Vector2 point = ToPixels(transform * corner.at);
         points.push_back({{point.x, point.y}, tint, {corner.on.x, corner.on.y}});
     }
     if (points.size() == 4 && (CopyWhole(texture, points.data()) || CopyTurned(texture, points.data()))) return;
@@ -278,9 +278,9 @@ void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float o
     const float made = layout.request.pixelsPerUnit; // the layout's pixels per unit
     const bool isBold = layout.request.font >= boldFrom;
     const int outlinePixels = outline > 0 ? std::max(1, Rounded(outline * made)) : 0;
-    const float scale = place.right.x * pixelsPerUnit / made; // from the layout's pixels to those of the screen
-    const bool isExact = isUpright() && std::abs(scale - 1) < 0.001f && place.up.y == place.right.x;
-    const Vector2 start = ToPixels(place * corner);
+    const float scale = transform.right.x * pixelsPerUnit / made; // from the layout's pixels to those of the screen
+    const bool isExact = isUpright() && std::abs(scale - 1) < 0.001f && transform.up.y == transform.right.x;
+    const Vector2 start = ToPixels(transform * corner);
     const int startX = Rounded(start.x), startY = Rounded(start.y);
     // Adds all glyphs to their pages first: a page that changes between two characters would be sent to the renderer
     // again.

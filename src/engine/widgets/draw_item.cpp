@@ -39,7 +39,7 @@ void Collect(SceneObject& object, const DrawItem& above, std::vector<DrawItem>& 
 {
     DrawItem shown = above;
     shown.object = &object;
-    shown.place = above.place.Below(object);
+    shown.transform = above.transform.Below(object);
     const Widget* widget = nullptr;
     for (const auto& behaviour : object.Behaviours()) {
         const Kind kind = KindOf(*behaviour);
@@ -50,15 +50,15 @@ void Collect(SceneObject& object, const DrawItem& above, std::vector<DrawItem>& 
             const Panel& panel = static_cast<const Panel&>(*behaviour);
             shown.alpha *= panel.alpha;
             shown.resolution = std::min(shown.resolution, panel.resolution);
-            if (panel.clip) shown.clip = Intersection(shown.clip, shown.place.Around(BoxAround({}, object.size)));
+            if (panel.clip) shown.clip = Intersection(shown.clip, shown.transform.Around(BoxAround({}, object.size)));
         } else if (kind == Kind::Widget && !widget) {
             widget = static_cast<const Widget*>(behaviour.get());
         } else if (kind == Kind::Button) {
             // Pressing shrinks a button by 7 %, but a large one by 20 units at most.
             const float deepest = std::min(0.07f, 20 / std::max({object.size.x, object.size.y, 1.0f}));
             const float smaller = 1 - deepest * static_cast<const Button&>(*behaviour).Pressed();
-            shown.place.right = shown.place.right * smaller;
-            shown.place.up = shown.place.up * smaller;
+            shown.transform.right = shown.transform.right * smaller;
+            shown.transform.up = shown.transform.up * smaller;
         }
     }
     list.push_back(shown);
@@ -80,7 +80,7 @@ void Collect(SceneObject& object, const DrawItem& above, std::vector<DrawItem>& 
 }
 }
 
-Vector2 Place::ToLocal(Vector2 point) const
+Vector2 Transform::ToLocal(Vector2 point) const
 {
     const Vector2 way = point - origin;
     const float area = right.x * up.y - right.y * up.x;
@@ -88,23 +88,23 @@ Vector2 Place::ToLocal(Vector2 point) const
     return {(way.x * up.y - way.y * up.x) / area, (way.y * right.x - way.x * right.y) / area};
 }
 
-Place Place::Below(const SceneObject& object) const
+Transform Transform::Below(const SceneObject& object) const
 {
-    Place place;
-    place.origin = *this * Vector2{object.position.x, object.position.y};
+    Transform transform;
+    transform.origin = *this * Vector2{object.position.x, object.position.y};
     if (object.rotation == Quaternion{}) {
-        place.right = right * object.scale.x;
-        place.up = up * object.scale.y;
-        return place;
+        transform.right = right * object.scale.x;
+        transform.up = up * object.scale.y;
+        return transform;
     }
     const Vector3 x = object.rotation * Vector3{object.scale.x, 0, 0};
     const Vector3 y = object.rotation * Vector3{0, object.scale.y, 0};
-    place.right = right * x.x + up * x.y;
-    place.up = right * y.x + up * y.y;
-    return place;
+    transform.right = right * x.x + up * x.y;
+    transform.up = right * y.x + up * y.y;
+    return transform;
 }
 
-Rect Place::Around(const Rect& local) const
+Rect Transform::Around(const Rect& local) const
 {
     const Vector2 middle = *this * local.Center();
     const float width = std::abs(right.x) * local.width + std::abs(up.x) * local.height;

@@ -9,19 +9,19 @@
 class SceneObject;
 
 // An object's position and axes on the screen, in screen units.
-struct Place {
+struct Transform {
     Vector2 right{1, 0}, up{0, 1}, origin{};
 
     Vector2 operator*(Vector2 local) const { return origin + right * local.x + up * local.y; }
     Vector2 ToLocal(Vector2 point) const;
-    Place Below(const SceneObject& object) const;
+    Transform Below(const SceneObject& object) const;
     // Returns the upright rectangle around `local`, a rectangle in the object's units.
     Rect Around(const Rect& local) const;
 };
 
 struct DrawItem {
     SceneObject* object;
-    Place place;
+    Transform transform;
     float alpha;          // alpha of the object's own panel, multiplied by that of all panels and widgets above
     Rect clip;            // what the panels above and the object's own one leave visible, on the screen
     float resolution = 1; // the lowest resolution among the object's own panel and those above
