@@ -60,6 +60,16 @@ TEST(Application, FindsThePlayersHomeFolderWithoutTheVariableHOME)
     if (!isPlayersOwn) std::filesystem::remove(folder);
 }
 
+TEST(Application, CountsARelativeDataFolderFromTheCurrentFolder)
+{
+    const std::filesystem::path here = std::filesystem::canonical(Application::DataFolder());
+    std::filesystem::current_path(here);
+    setenv("EMBERWALL_DATA", "my/../saves", 1);
+    Application::SetDataFolder("");
+    EXPECT_EQ(Application::DataFolder(), here / "saves");
+    EXPECT_TRUE(std::filesystem::is_directory(here / "saves"));
+}
+
 TEST(Reboot, TheSceneRestartsTheGame)
 {
     Scenes::Load("Reboot");

@@ -62,9 +62,9 @@ const std::string& Application::DataFolder()
     return state.dataFolder;
 }
 
-void Application::SetDataFolder(std::string folder)
+void Application::SetDataFolder(const std::string& folder)
 {
-    state.dataFolder = std::move(folder);
+    state.dataFolder = FullPath(folder);
     std::error_code problem;
     std::filesystem::create_directories(state.dataFolder, problem);
     if (problem) Log::Error(state.dataFolder + " cannot be created: " + problem.message());
@@ -73,6 +73,15 @@ void Application::SetDataFolder(std::string folder)
 bool Application::isDataFolderWritable()
 {
     return eaccess(DataFolder().c_str(), W_OK) == 0;
+}
+
+std::string Application::FullPath(const std::string& path)
+{
+    if (path.empty() || path.starts_with('/')) return path;
+    std::error_code problem;
+    const std::filesystem::path full = std::filesystem::absolute(path, problem);
+    const std::filesystem::path tidy = std::filesystem::weakly_canonical(full, problem);
+    return problem ? full : tidy;
 }
 
 void Application::Quit(int exitCode)

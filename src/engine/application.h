@@ -8,8 +8,10 @@ public:
     // Returns the folder for saves and preferences, and creates it on the first call. It is $EMBERWALL_DATA if that is
     // set, otherwise $XDG_DATA_HOME/emberwall or ~/.local/share/emberwall.
     static const std::string& DataFolder();
-    static void SetDataFolder(std::string folder);
+    static void SetDataFolder(const std::string& folder);
     static bool isDataFolderWritable();
+    // Returns the path from the root folder on. A relative path counts from the folder in which the game was started.
+    static std::string FullPath(const std::string& path);
 
     // Ends the game after the current frame. Cancels an earlier call of Restart().
     static void Quit(int exitCode = 0);

@@ -51,7 +51,7 @@ std::string IdentityOf(const std::string& player)
 
 std::string CloudRoot()
 {
-    const std::string chosen = Variable("EMBERWALL_CLOUD");
+    const std::string chosen = Application::FullPath(Variable("EMBERWALL_CLOUD"));
     return chosen.empty() ? Application::DataFolder() : chosen;
 }
 
