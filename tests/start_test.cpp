@@ -280,15 +280,14 @@ TEST(Start, UnlocksMenusAgainIfTheirRecordsAreLost)
     EXPECT_FALSE(isOpen("Scenario_Nightmare_32"));
 }
 
-TEST(Start, ASecondRunningCopySaysSoAndEnds)
+TEST(Start, ASecondRunningCopySaysSoAndEndsEvenIfTheFirstHasNotSavedAnythingYet)
 {
     int ready[2];
     ASSERT_EQ(pipe(ready), 0);
     const pid_t first = fork();
     if (first == 0) {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
-        Preferences::SetInt("Volume", 1);
-        Preferences::Flush();
+        Preferences::Load();
         (void)!write(ready[1], "!", 1);
         for (;;) pause();
     }
@@ -302,6 +301,7 @@ TEST(Start, ASecondRunningCopySaysSoAndEnds)
     message->OnClick_NO();
     StepUntil([] { return Application::isQuitting(); });
     EXPECT_FALSE(UITitleCutscene::current);
+    EXPECT_TRUE(std::filesystem::is_empty(Application::DataFolder())) << "the second game must not write anything";
     kill(first, SIGKILL);
     waitpid(first, nullptr, 0);
 }

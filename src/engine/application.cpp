@@ -7,17 +7,21 @@
 #include <cerrno>
 #include <cstdlib>
 #include <cstring>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <pwd.h>
+#include <sys/file.h>
 #include <system_error>
 #include <unistd.h>
+#include <utility>
 #include <vector>
 
 namespace {
 struct State {
     std::string dataFolder;
+    int reservation = -1; // the open data folder, which holds the lock
     bool isQuitting = false, isRestarting = false, runsInBackground = false;
     int exitCode = 0;
     int frameRate = 60;
@@ -65,6 +69,7 @@ const std::string& Application::DataFolder()
 void Application::SetDataFolder(const std::string& folder)
 {
     state.dataFolder = FullPath(folder);
+    if (state.reservation >= 0) close(std::exchange(state.reservation, -1));
     std::error_code problem;
     std::filesystem::create_directories(state.dataFolder, problem);
     if (problem) Log::Error(state.dataFolder + " cannot be created: " + problem.message());
@@ -73,6 +78,13 @@ void Application::SetDataFolder(const std::string& folder)
 bool Application::isDataFolderWritable()
 {
     return eaccess(DataFolder().c_str(), W_OK) == 0;
+}
+
+bool Application::ReserveDataFolder()
+{
+    if (state.reservation < 0) state.reservation = open(DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    // Some network folders can't be locked. There, only the locks of the databases keep a second game out.
+    return flock(state.reservation, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 std::string Application::FullPath(const std::string& path)

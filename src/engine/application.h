@@ -10,6 +10,8 @@ public:
     static const std::string& DataFolder();
     static void SetDataFolder(const std::string& folder);
     static bool isDataFolderWritable();
+    // Reserves the data folder for this process until it ends. Returns false if another game has already reserved it.
+    static bool ReserveDataFolder();
     // Returns the path from the root folder on. A relative path counts from the folder in which the game was started.
     static std::string FullPath(const std::string& path);
 

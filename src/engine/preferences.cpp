@@ -1,5 +1,6 @@
 #include "engine/preferences.h"
 
+#include "engine/application.h"
 #include "engine/frame_loop.h"
 #include "engine/record_store.h"
 #include "engine/save_package.h"
@@ -169,7 +170,8 @@ void Preferences::Load()
 
     State& state = RawState();
     state = State{}; // closes the database before it's opened again
-    state.store = std::make_unique<RecordStore>("preferences.db");
+    // Without the reservation, two games that start at the same moment would both create the database.
+    state.store = std::make_unique<RecordStore>("preferences.db", 0, !Application::ReserveDataFolder());
     for (const std::string& key : state.store->Tags(file))
         state.values[key] = FromRecord(*state.store->Load(file, key));
 }

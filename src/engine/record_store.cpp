@@ -14,9 +14,10 @@ namespace files = std::filesystem;
 static constexpr int pauseBeforeRetry = 1000;          // milliseconds
 static constexpr const char* asideFile = "Unreadable"; // the file name under which SetAside() saves its copies
 
-RecordStore::RecordStore(std::string name, int layout) : name(std::move(name)), layout(layout)
+RecordStore::RecordStore(std::string name, int layout, bool isInUse)
+    : name(std::move(name)), layout(layout), inUse(isInUse)
 {
-    Read();
+    inUse ? SetInaccessible("another process is using them") : Read();
 }
 
 RecordStore::~RecordStore() = default;

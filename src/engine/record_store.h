@@ -23,8 +23,9 @@ class RecordDatabase;
 class RecordStore {
 public:
     // `name` is the path of the database in the data folder. `layout` is the number of the records' format, or 0 if all
-    // versions of the game can read them.
-    explicit RecordStore(std::string name, int layout = 0);
+    // versions of the game can read them. With `isInUse`, another process is using the database, so this store never
+    // opens it.
+    explicit RecordStore(std::string name, int layout = 0, bool isInUse = false);
     ~RecordStore();
 
     void Save(const std::string& file, const std::string& tag, std::string record);
