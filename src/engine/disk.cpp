@@ -1,5 +1,7 @@
 #include "engine/disk.h"
 
+#include "engine/resources.h"
+
 #include <cerrno>
 #include <cstdio>
 #include <fcntl.h>
@@ -52,4 +54,10 @@ bool Disk::WriteDurably(const std::string& path, std::string_view content, bool 
     unlink(unfinished.c_str());
     errno = reason;
     return false;
+}
+
+bool Disk::CopyDurably(const std::string& source, const std::string& target)
+{
+    const std::optional<std::string> content = Resources::ReadFile(source);
+    return content && WriteDurably(target, *content);
 }

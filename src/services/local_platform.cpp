@@ -12,6 +12,7 @@
 #include "engine/resources.h"
 #include "engine/save_package.h"
 #include "engine/save_record.h"
+#include "services/cloud_folder.h"
 #include "stages/context_snapshot.h"
 #include "ui/menu_data.h"
 
@@ -32,7 +33,7 @@ constexpr const char* startsKey = "loaded_save_starts";
 // The former save is restored after this many starts in a row that haven't reached the lobby. The player may have
 // closed the game during one or two of them.
 constexpr int mostStarts = 3;
-constexpr const char *archiveName = "SaveData.zip", *olderName = "SaveData.before.zip", *savesName = "saves.db";
+constexpr const char* savesName = "saves.db";
 
 std::string Variable(const char* name)
 {
@@ -49,26 +50,9 @@ std::string IdentityOf(const std::string& player)
 
 // --- the player's folders and files
 
-std::string CloudRoot()
+CloudFolder Cloud()
 {
-    const std::string chosen = Application::FullPath(Variable("EMBERWALL_CLOUD"));
-    return chosen.empty() ? Application::DataFolder() : chosen;
-}
-
-// Returns the folder for the cloud copies of a player's save. If the cloud is in a data folder, the copies are below
-// "Cloud", because the player's save folder in the data folder has the same name.
-std::string CloudFolder(const std::string& identity = AccountIdentity::localUserID)
-{
-    const std::string root = CloudRoot();
-    std::error_code error;
-    const bool isDataFolder = root == Application::DataFolder() || files::exists(root + "/preferences.db", error);
-    return root + (isDataFolder ? "/Cloud/" : "/") + identity + "/";
-}
-
-// Returns the folder in which earlier versions kept the copies. In a data folder, this is the save folder itself.
-std::string FormerCloudFolder(const std::string& identity = AccountIdentity::localUserID)
-{
-    return CloudRoot() + "/" + identity + "/";
+    return CloudFolder(AccountIdentity::localUserID);
 }
 
 // Returns the text that marks an archive as this player's. Other players can't load the archive.
@@ -102,43 +86,6 @@ std::string Doomed()
 }
 
 // --- copies of the save
-
-bool CopyFile(const std::string& source, const std::string& target)
-{
-    const std::optional<std::string> content = Resources::ReadFile(source);
-    return content && Disk::WriteDurably(target, *content);
-}
-
-bool isNewer(const std::string& file, const std::string& other)
-{
-    std::error_code error;
-    return !files::is_regular_file(other, error) ||
-           files::last_write_time(file, error) > files::last_write_time(other, error);
-}
-
-// Moves the copies that earlier versions of the game have saved to CloudFolder(). The newest copy becomes SaveData.zip,
-// and one older copy is kept. If the copies stayed in a save folder, they would be deleted with the save, and a guest's
-// save couldn't move there.
-void MoveFormerCopies()
-{
-    const std::string former = FormerCloudFolder(), folder = CloudFolder();
-    const std::string archive = folder + archiveName, older = folder + olderName;
-    if (former == folder) return;
-    std::error_code error;
-    for (const char* name : {archiveName, olderName}) {
-        const std::string copy = former + name;
-        if (!files::is_regular_file(copy, error)) continue; // a pipe would block when opened
-        files::create_directories(folder, error);
-        // Only compares the times of SaveData.zip, because SaveData.before.zip is written later, although it's older.
-        if (name == archiveName && isNewer(copy, archive)) {
-            if (!files::is_regular_file(archive, error) || CopyFile(archive, older)) Disk::MoveDurably(copy, archive);
-        } else if (!files::is_regular_file(older, error)) {
-            Disk::MoveDurably(copy, older);
-        } else {
-            files::remove(copy, error);
-        }
-    }
-}
 
 // Renames the player's save folder to `aside` and moves `folder` to its place. If the second step fails, tries to undo
 // the first one and returns false. If even that fails, isSaveAside() is true afterwards.
@@ -204,25 +151,13 @@ bool HasSave(const std::string& player)
     return SavePackage::HoldsRecords(identity) || SavePackage::wasDamaged(identity + "/Account.txt");
 }
 
-// Returns whether this computer's user has saved a copy under the player's name. Ignores copies of other users, who may
-// share the cloud folder.
-bool HasOwnCopy(const std::string& player)
-{
-    const std::string identity = IdentityOf(player);
-    struct stat state;
-    for (const std::string& folder : {CloudFolder(identity), FormerCloudFolder(identity)})
-        if (stat((folder + archiveName).c_str(), &state) == 0 && S_ISREG(state.st_mode) && state.st_uid == getuid())
-            return true;
-    return false;
-}
-
 std::string UserName()
 {
     const std::string user = Variable("USER");
     if (SavePackage::isFolderName(user)) return user;
     // Earlier versions called everybody without $USER "Keeper". Players who have progress under that name keep it.
     constexpr const char* formerName = "Keeper";
-    if (HasSave(formerName) || HasOwnCopy(formerName)) return formerName;
+    if (HasSave(formerName) || CloudFolder(IdentityOf(formerName)).HasOwnCopy()) return formerName;
     const passwd* account = getpwuid(getuid());
     return account && SavePackage::isFolderName(account->pw_name) ? account->pw_name : formerName;
 }
@@ -231,7 +166,7 @@ void SetPlayer(const std::string& name)
 {
     AccountIdentity::localUserID = name.empty() ? "" : IdentityOf(name);
     PlatformServices::userName = name;
-    if (!name.empty()) MoveFormerCopies();
+    if (!name.empty()) Cloud().MoveFormerCopies();
 }
 
 // --- a save that was loaded from the cloud
@@ -354,7 +289,7 @@ void LocalPlatform::ViewLeaderboard()
 
 std::optional<PlatformController::Copy> LocalPlatform::LastCopy()
 {
-    const std::string archive = CloudFolder() + archiveName;
+    const std::string archive = Cloud().archive();
     const OpenCopy copy(archive);
     struct stat state;
     if (!copy.isWhole() || stat(archive.c_str(), &state) != 0) return std::nullopt;
@@ -366,18 +301,19 @@ std::optional<PlatformController::Copy> LocalPlatform::LastCopy()
 // Packs the save into a new archive, which only replaces the last archive if it can be opened.
 void LocalPlatform::CloudSave()
 {
-    const std::string archive = CloudFolder() + archiveName, fresh = archive + ".new";
+    const CloudFolder cloud = Cloud();
+    const std::string archive = cloud.archive(), fresh = archive + ".new";
     std::error_code error;
     if (OpenCopy(archive).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
-    files::create_directories(CloudFolder(), error);
+    files::create_directories(cloud.path(), error);
     // Deletes what an interrupted attempt may have left.
-    for (const auto& entry : files::directory_iterator(CloudFolder(), error))
+    for (const auto& entry : files::directory_iterator(cloud.path(), error))
         if (entry.path().string().starts_with(fresh)) files::remove(entry, error);
     bool isSaved = SavePackage::Commit() && SavePackage::Sync() && SavePackage::CloseFolder(AccountIdentity::ID) &&
                    Archive::Pack(InDataFolder(AccountIdentity::ID) + "/" + savesName, fresh, Note()) &&
                    OpenCopy(fresh).isWhole();
     if (isSaved && files::exists(archive, error) && OpenCopy(archive).isWhole())
-        isSaved = CopyFile(archive, CloudFolder() + olderName);
+        isSaved = Disk::CopyDurably(archive, cloud.older());
     isSaved = isSaved && Disk::MoveDurably(fresh, archive);
     if (!isSaved) files::remove(fresh, error);
     OnCloudProcessEnd(isSaved, isSaved ? "" : "The save could not be packed");
@@ -386,11 +322,11 @@ void LocalPlatform::CloudSave()
 // Only copies the archive to where the next start looks for it. Until then, the player's save stays in use.
 void LocalPlatform::CloudLoad()
 {
-    const std::string source = CloudFolder() + archiveName;
+    const std::string source = Cloud().archive();
     std::error_code error;
     if (!files::exists(source, error)) return OnCloudProcessEnd(false, "Nothing in the cloud");
     if (OpenCopy(source).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
-    const bool isLoaded = OpenCopy(source).isWhole() && CopyFile(source, PlatformManager::i->SaveFilePath);
+    const bool isLoaded = OpenCopy(source).isWhole() && Disk::CopyDurably(source, PlatformManager::i->SaveFilePath);
     if (isLoaded) Preferences::Remove(doneKey);
     OnCloudProcessEnd(isLoaded, isLoaded ? "" : "The archive in the cloud can't be used");
 }
@@ -403,7 +339,7 @@ bool LocalPlatform::isSaveAside()
 
 bool LocalPlatform::TakeOverLoadedSave()
 {
-    const std::string archive = InDataFolder(archiveName);
+    const std::string archive = InDataFolder("SaveData.zip");
     std::error_code error;
     if (!SavePackage::CloseFolder(AccountIdentity::localUserID)) return false;
     if (isSaveAside()) files::rename(Replaced(), SaveFolder(), error);

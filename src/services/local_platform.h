@@ -1,7 +1,5 @@
-// A game-services platform without a network. The player is the user of this computer, and the cloud is a folder on it:
-// "Cloud" in the data folder, or the folder that $EMBERWALL_CLOUD names (if that is a data folder, "Cloud" in it).
-// Games with different data folders may share the cloud. It holds the last two copies of each player's save:
-// SaveData.zip, and the older SaveData.before.zip.
+// A game-services platform without a network. The player is the user of this computer, and the cloud is a folder
+// (cloud_folder.h).
 #pragma once
 
 #include "services/platform_manager.h"
