@@ -11,8 +11,8 @@ With names of chapters, such as OuterWall, it only draws those chapters, the cit
 """
 import math
 import random
-import sys
 
+from arguments import chosen
 from drawing.parts import EMBER, dark, fade, flame, glow, glows, light, line, mix, oval, path, place, write
 
 # The size of the picture. On each side, it extends 60 units beyond the screen. Above and below, it extends 80 units beyond the
@@ -662,9 +662,9 @@ def city():
 
 if __name__ == '__main__':
     write('Chapters', 'City_Map', 640, 620, city)
-    for chosen in sys.argv[1:] or chapters:
-        write('Chapters', f'{chosen}_Map', MAP_WIDTH, MAP_HEIGHT, lambda: land(chosen))
-        write('Chapters', chosen, WIDTH, HEIGHT, lambda: battlefield(chosen))
-        write('Chapters', f'{chosen}_Obstacle', 320, 200, lambda: obstacle(chosen))
+    for name in chosen(chapters):
+        write('Chapters', f'{name}_Map', MAP_WIDTH, MAP_HEIGHT, lambda: land(name))
+        write('Chapters', name, WIDTH, HEIGHT, lambda: battlefield(name))
+        write('Chapters', f'{name}_Obstacle', 320, 200, lambda: obstacle(name))
     for nest in NESTS:
         write('Chapters', f'Nest{nest}', WIDTH, HEIGHT, lambda: nest_field(nest))

@@ -5,8 +5,7 @@ whole figure, the small picture for lists, and the portrait for dialogs. Also wr
 A unit is a function in drawing/ that returns its layers from back to front. The picture for lists consists of `behind`,
 `body` and `head`, so keep long weapons out of these layers.
 """
-import sys
-
+from arguments import chosen
 from drawing.puppets import Puppet
 from drawing.parts import dark, outlined, light, units, write
 import drawing.heroes
@@ -43,5 +42,5 @@ def write_unit(name):
 
 
 if __name__ == '__main__':
-    for chosen in sys.argv[1:] or units:
-        write_unit(chosen)
+    for name in chosen(units):
+        write_unit(name)

@@ -7,10 +7,11 @@ numpy (Debian: vorbis-tools python3-numpy, for Debian's own python).
 import functools
 import pathlib
 import subprocess
-import sys
 import wave
 
 import numpy as np
+
+from arguments import chosen
 
 RATE = 32000
 RESOURCES = pathlib.Path(__file__).resolve().parent.parent / "resources"
@@ -496,12 +497,10 @@ def ash():
 
 
 if __name__ == "__main__":
-    wanted = sys.argv[1:]
     made = {f"Sounds/{name}": lambda sound=sound: sound for name, sound in sounds().items()}
     made |= {"Music/Title/LastLight": last_light, "Music/Lobby/Embers": embers, "Music/Lobby/Lanterns": lanterns,
              "Music/Battle/SecondWatch": second_watch, "Music/Battle/Wall": wall, "Music/Nest/Nest": nest,
              "Music/Victory/Dawn": dawn, "Music/Defeat/Ash": ash}
-    for path, make in made.items():
-        if not wanted or path in wanted:
-            loudness, samples = make()
-            write(path, samples, loudness)
+    for path in chosen(made):
+        loudness, samples = made[path]()
+        write(path, samples, loudness)
