@@ -31,9 +31,13 @@ struct Row {
 
     std::string operator[](const std::string& column) const
     {
-        const auto own = cells.find(column);
-        if (own != cells.end() && !own->second.empty()) return own->second;
+        if (!IsEmpty(column)) return cells.at(column);
         return parent && column != "model" ? (*parent)[column] : "";
+    }
+    bool IsEmpty(const std::string& column) const
+    {
+        const auto own = cells.find(column);
+        return own == cells.end() || own->second.empty();
     }
     float Number(const std::string& column) const
     {
@@ -78,11 +82,13 @@ const Rows& Table(std::string_view name)
     return found != tables.end() ? found->second : tables.emplace(name, ReadRows(std::string(name))).first->second;
 }
 
-// Reports a fault in the row that the cell is inherited from. Reports each fault only once.
+// Reports a fault in the row that the cell is inherited from or, if neither the row nor its ancestors fill the cell, in
+// the row itself. Reports each fault only once.
 void Fault(const Row& row, const std::string& column, const std::string& what)
 {
     const Row* owner = &row;
-    while (owner->parent && !owner->cells.count(column)) owner = owner->parent;
+    while (owner->parent && owner->IsEmpty(column)) owner = owner->parent;
+    if (owner->IsEmpty(column)) owner = &row;
     const std::string fault =
         FormatText("{0}, row {1} {2}, column {3}: {4}", row.table, owner->number, owner->ID(), column, what);
     static std::set<std::string> reported;
@@ -260,6 +266,7 @@ const struct {
     {"AbilitySummonTable", "unit_model", RowOf("UnitTable")},
     {"BuffTable", "category", RowOf("BuffMethodTable", "category")},
     {"BuffTable", "fx", RowOf("BuffFxTable")},
+    {"BuffFxTable", "fx_*", Template("World/Particles/")},
 
     {"AchievementTable", "reward", InQuery("model", rewards)},
     {"AchievementTable", "condition", InQuery("model", {{"AssetAmount", asset}, {"AssetTotalAmount", asset}})},
@@ -338,6 +345,18 @@ TEST(Content, IdentifiersAreUnique)
     }
 }
 
+// When the player has collected a task's reward, the window shows the task with the next higher `sub_idx`. It would
+// skip one with the same `sub_idx`.
+TEST(Content, TasksOfAGroupHaveDifferentPlaces)
+{
+    std::map<std::pair<std::string, std::string>, std::string> tasks;
+    for (const Row& row : Table("AchievementTable")) {
+        if (row["system"] == "True") continue;
+        const auto [first, isNew] = tasks.try_emplace({row["group_idx"], row["sub_idx"]}, row["model"]);
+        if (!isNew) Fault(row, "sub_idx", first->second + " already has this place in the group");
+    }
+}
+
 TEST(Content, MenuTableListsEveryMenu)
 {
     const std::string list = *Resources::Text("Database/MenuTable");
@@ -362,6 +381,20 @@ TEST(Content, EveryLanternHasItsTextsAndAPlaceInTheLobby)
     }
 }
 
+// The next lantern is lit when the player has reached `require_exp`, even if there is no next lantern.
+TEST(Content, OnlyTheLastLanternLeadsNoFurther)
+{
+    const Rows& lanterns = Table("VipLevelTable");
+    for (const Row& row : lanterns) {
+        if (row["level"] != ToText(row.number)) Fault(row, "level", "the rows must be numbered from 1");
+        const bool isUnreachable = row["require_exp"] == "2147483647";
+        if (row.number == std::ssize(lanterns) && !isUnreachable)
+            Fault(row, "require_exp", "the last row needs 2147483647, because no lantern follows it");
+        else if (row.number < std::ssize(lanterns) && isUnreachable)
+            Fault(row, "require_exp", "the lantern of the next row could never be lit");
+    }
+}
+
 // A menu that nothing unlocks would tell the player forever to win more battles first.
 TEST(Content, EveryMenuCanBeUnlocked)
 {
@@ -375,16 +408,18 @@ TEST(Content, EveryMenuCanBeUnlocked)
     }
 }
 
-// If somebody edited a generated table by hand, the next run of its tool would undo the changes.
-TEST(Content, GeneratedTablesMatchTheirTools)
+// If somebody edited a generated table or drawing by hand, the next run of its tool would undo the changes.
+TEST(Content, GeneratedFilesMatchTheirTools)
 {
     namespace files = std::filesystem;
-    const files::path copy = files::temp_directory_path() / ("emberwall-tables-" + std::to_string(getpid()));
-    files::create_directories(copy / "resources/Database/Xml Data");
-    files::create_directories(copy / "resources/Texts");
-    files::copy("tools", copy / "tools");
+    const files::path copy = files::temp_directory_path() / ("emberwall-tools-" + std::to_string(getpid()));
+    for (const char* folder : {"Database/Xml Data", "Texts", "World/Units", "World/Puppets"})
+        files::create_directories(copy / "resources" / folder);
+    files::copy("tools", copy / "tools", files::copy_options::recursive);
     setenv("COPY", copy.c_str(), 1); // a variable, because the path may have characters that the shell interprets
-    for (const std::string tool : {"make_tables.py", "make_items.py"})
+    // Leaves out make_sounds.py, which takes minutes.
+    for (const std::string tool : {"make_tables.py", "make_items.py", "draw_units.py", "draw_icons.py", "draw_items.py",
+                                   "draw_marks.py", "draw_effects.py", "draw_chapters.py"})
         ASSERT_EQ(std::system(("python3 -B \"$COPY/tools/" + tool + '"').c_str()), 0) << tool;
     int count = 0;
     for (const auto& file : files::recursive_directory_iterator(copy / "resources")) {
@@ -393,7 +428,7 @@ TEST(Content, GeneratedTablesMatchTheirTools)
         EXPECT_TRUE(ReadFile(own) == ReadFile(file)) << own << " isn't what its tool in tools/ writes";
         ++count;
     }
-    EXPECT_GT(count, 20);
+    EXPECT_GT(count, 900);
     files::remove_all(copy);
 }
 
