@@ -13,8 +13,8 @@
 #include <type_traits>
 #include <vector>
 
-// `Key` is an enumeration, a text or a pointer to a table row. With pointers, ToString() and DebugString() only compile
-// if the class of the rows has a ToString().
+// Draws keys at random, each as often as its weight says. `Key` is an enumeration, a text or a pointer to a table row.
+// With pointers, ToString() and DebugString() only compile if the class of the rows has a ToString().
 template <class Key>
 class Dice {
 public:

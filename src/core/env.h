@@ -6,7 +6,7 @@
 
 struct Env {
     static constexpr const char* version = "0.1"; // of the game
-    // In tables, these four words stand for a missing value (see StringValidationExtension).
+    // In tables, these four words (even "All") mean that there is no value. See StringValidationExtension.
     static constexpr std::string_view STRING_KEYWORD_ALL = "All";
     static constexpr std::string_view STRING_KEYWORD_NULL = "Null";
     static constexpr std::string_view STRING_KEYWORD_NONE = "None";

@@ -9,7 +9,7 @@
 class MaskState {
 public:
     static inline std::string nextName;   // class name of the mask that will cover the next change of stages
-    static inline bool isRunning = false; // a mask is shown, so that the job queue refuses new work
+    static inline bool isRunning = false; // a mask is shown; the job queue then refuses new work
     static inline bool isEntered = false; // the mask covers the whole screen
     static inline bool isWaiting = false; // the work is done, and the mask stays a moment longer
     static inline bool isExited = false;  // the mask has faded out

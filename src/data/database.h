@@ -32,8 +32,8 @@ class Database : public DataAsset {
     // The installed tables, which EnqueueJobs() sorts by allocationOrder().
     static inline std::vector<Database*> tableList;
 
-    // Returns the asset of a table for Install(). A table with fields of its own has a file for them in
-    // resources/Database/. If there is no such table, logs an error and returns `nullptr`.
+    // Returns the table with this class name, for Install(). If the class has FIELDS, they are read from a file of that
+    // name in resources/Database/. Logs an error and returns `nullptr` if there is no such class.
     static Database* LoadAsset(const std::string& tableName);
     // Installs a copy of each table. Destroys tables of the same class that were installed before.
     static Coroutine Install(std::vector<Ref<Database>> assetList);

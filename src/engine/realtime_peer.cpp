@@ -22,7 +22,8 @@ constexpr std::size_t mostConnections = 4000;
 constexpr std::size_t mostOfAddress = 400; // several players may share an address
 constexpr std::ptrdiff_t mostOfPort = 4;   // a player needs one, but their earlier connections may still be open
 // How much an address may send in a second. Each datagram counts 1. One that opens a connection or brings a request
-// counts 10 more. So a player who connects, sends one request and disconnects uses 26.
+// counts 10 more. A player who connects, sends one request and disconnects uses 26: 6 datagrams, and 10 each for the
+// connection and the request.
 constexpr int mostTraffic = 25'000, weightOfWork = 10;
 constexpr int receiveBuffer = 4 << 20;                                // bytes; the system may allow less
 constexpr std::size_t longestRequest = 4096, longestAnswer = 1 << 16; // bytes

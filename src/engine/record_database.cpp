@@ -302,7 +302,7 @@ bool RecordDatabase::End()
 
 bool RecordDatabase::PrepareWriting()
 {
-    sqlite3_progress_handler(connection, 0, nullptr, nullptr); // only reading is limited
+    sqlite3_progress_handler(connection, 0, nullptr, nullptr); // removes the limit that LimitReading() has set
     return (hasSums() || Run("ALTER TABLE records ADD COLUMN sum INTEGER")) &&
            Prepare("REPLACE INTO records VALUES(?, ?, ?, ?, ?)", replace) &&
            Prepare("DELETE FROM records WHERE place = ?", remove);

@@ -37,7 +37,8 @@ struct Place {
 // Never deleted, because sounds may still be playing while the process exits.
 std::map<std::string, NamedSound>& sounds = *new std::map<std::string, NamedSound>;
 std::map<std::string, Place> places; // where each playlist continues when it is started again
-std::string playlist, heardPlaylist; // `heardPlaylist` is the one that `music` belongs to, which may be fading out
+std::string playlist;                // the one that was started last
+std::string heardPlaylist;           // the one that `music` belongs to; after a change, it still fades out
 std::vector<std::string> pieces;     // the files of `playlist`
 Mix_Music* music = nullptr;          // the current piece; freed only in a frame after its end
 bool musicMuted = false, soundsMuted = false;

@@ -90,7 +90,7 @@ bool FigureTargetControl::CheckHardTargetCastable(const Ability& ability) const
 bool FigureTargetControl::HasTarget()
 {
     if (!CanBeSeen(_hardTarget)) _hardTarget = nullptr;
-    // A panicking unit keeps running about, and turns to the taunter afterwards.
+    // `_hardTarget` taunts this unit. A panicking unit only turns to it when the panic is over.
     if (_hardTarget && _hardTarget != _entity && !unit.isPanicked.isTrue()) Aim(_hardTarget, _pivot, _position);
     return _entity || _pivot;
 }

@@ -206,8 +206,8 @@ void ReturnToReplacedSave()
 bool InstallLoadedSave(const std::string& archive)
 {
     std::error_code error;
-    // If an earlier start was interrupted here, the save from the archive may already be in use. The folder Replaced()
-    // then holds the player's former save and must not be overwritten.
+    // If an earlier start was interrupted here, the save from the archive may already be installed. The folder
+    // Replaced() then holds the player's former save and must not be overwritten.
     const bool isRepeated = files::exists(Replaced(), error);
     OpenCopy copy(archive);
     const bool isInstalled = copy.isWhole() && copy.Replace(isRepeated ? Doomed() : Replaced());
@@ -226,7 +226,8 @@ bool InstallLoadedSave(const std::string& archive)
 
 std::string LocalPlatform::ForgottenPlayer()
 {
-    // If the player has signed out or chosen to play as a guest, the preferences say so.
+    // Signing out and choosing to play as a guest leave a trace in the preferences. Without one, the preferences were
+    // lost.
     const int signedIn = static_cast<int>(Platform::GameServices);
     const bool isForgotten =
         !Preferences::Has(signedInKey) && Preferences::Int(AppPreferences::SocialModeTag, signedIn) == signedIn;

@@ -11,7 +11,7 @@ DEFINE_CLASS(PlatformController)
 DEFINE_CLASS(PlatformManager)
 DEFINE_CLASS(TriggerPlatformManager)
 
-// --- results of a controller's cloud requests
+// --- start and end of a controller's cloud requests
 
 void PlatformController::OnCloudProcessStart(Answer answer)
 {

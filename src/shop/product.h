@@ -3,9 +3,9 @@
 //
 //   if (product.CheckPurchasingProductPurchasable()) product.RequestPurchase(1, false);
 //
-// A purchase is a request on the event bus: the asset that pays can refuse "ProductPurchaseRequest". Otherwise the
-// product delivers what it sells, and reports "ProductPurchaseDone". The subclasses in product_kinds.h say what a
-// product delivers.
+// A purchase is a request on the event bus, "ProductPurchaseRequest". The asset of the price listens to it, too: it
+// refuses if the player has too little, and otherwise takes the price (account/asset_fees.h). Then the product delivers
+// what it sells, and reports "ProductPurchaseDone". The subclasses in product_kinds.h say what a product delivers.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -82,7 +82,7 @@ public:
     // Returns the VIP experience that the player gets for paying for one piece or ten.
     int vipExp(int count) const;
 
-    // --- stocks. Cool times are in milliseconds until the next refill.
+    // --- stocks
     bool hasStock() const { return snapshot->stock_current >= reference->stock.consume; }
     // False for products that are never free: their `consume` is 0.
     bool hasFreeStock() const
@@ -91,6 +91,7 @@ public:
     }
     void SetStock(int value);
     void SetFreeStock(int value);
+    // Return the milliseconds until the next refill, or 0 if none will come.
     double StockCooltime() const;
     double FreeStockCooltime() const;
 

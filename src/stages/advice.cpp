@@ -102,7 +102,7 @@ static const UnitReference* FindHeroForFragments(int fewestStars)
     return nullptr;
 }
 
-// Returns whether the player has gems for ten hero chests. With fewer, no gems would be left for promotions.
+// Returns whether the player has gems for ten hero chests. With fewer, they should keep their gems for promotions.
 static bool CanBuyHeroChests()
 {
     return IsOpen("Shop") && ProductTable::i->InstanceExists([](const Product& product) {

@@ -36,7 +36,7 @@ protected:
     // Returns whether the unit is an enemy that wasn't summoned.
     static bool isEnemy(const Unit* unit);
 
-    // Returns the faction whose posts the units of `side` walk to.
+    // The units of `side` walk to the posts of one faction. Returns that faction.
     virtual UnitFactionName contestedSide(UnitFactionName side) const = 0;
     SceneObject* GetUnitDestinationPosition(int phaseIndex, UnitFactionName faction, UnitCategoryName category,
                                             int slotIndex) const override;

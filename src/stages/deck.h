@@ -74,7 +74,7 @@ public:
     std::string ToString() const;
 
     // --- the units behind the saved SIDs
-    Unit* GetSlotUnit(int index) const; // looks up the unit, or returns `nullptr`
+    Unit* GetSlotUnit(int index) const; // `nullptr` if the slot is empty, or if its unit no longer exists
     void UpdateList(int index);         // looks up the unit of one slot again, without reporting a change
     void InitializeList();              // looks up the units of all slots again
 

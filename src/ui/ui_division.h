@@ -20,8 +20,8 @@ class UIDivision : public UIObject {
     void OnDestroy() override;
 };
 
-// Pauses the battle while it shows. Reports "WindowLoad" when it first shows, and "WindowOpen" and "WindowClose" every
-// time.
+// A large screen that a menu opens, such as the shop. Pauses the battle while it shows. Reports "WindowLoad" when it
+// first shows, and "WindowOpen" and "WindowClose" every time.
 class UIWindow : public UIDivision {
     CLASS(UIWindow, UIDivision)
 

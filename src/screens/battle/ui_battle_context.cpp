@@ -176,7 +176,7 @@ void UIBattleContext::Unlock(TimedMode& mode, const ModeRules& rules)
     if (buttonGrid) buttonGrid->Reposition();
 }
 
-// Returns how many seconds a video adds.
+// Returns how many seconds the player gains on this countdown by watching a video ad.
 static int PortionOf(TimeCtrlKey countdown)
 {
     return std::max(TimeController::GetCountdownDefaultValue(countdown), 1);

@@ -11,8 +11,8 @@ class UINpcContext : public UIContext {
     void TryRaycast();
 };
 
-// Lets a hero in the lobby's scene answer a tap with the animation of their skill. This object covers the post of one
-// deck slot.
+// The area of the lobby's scene in which the hero of one deck slot can be tapped. The hero answers with the animation
+// of their skill.
 class HeroGreeting : public Behaviour {
     CLASS(HeroGreeting, Behaviour)
     FIELDS_OF(Super, slotIndex)
