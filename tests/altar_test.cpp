@@ -124,7 +124,7 @@ TEST_F(AltarAndFortress, ExchangeThreeHeroesForABetterOne)
     EXPECT_FALSE(isShown("Skarr"));
     const auto before = RosterSize();
 
-    Gold().Set(1000);
+    Gold().Set(1'000'000);
     tab.OnClick_RecipeIcon(recipe);
     EXPECT_TRUE(tab.assetFrames[0].counter->text.starts_with("*/"));
     Gold().Set(recipe.reference->assetRequirement.amount);

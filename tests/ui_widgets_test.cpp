@@ -122,6 +122,8 @@ TEST(AmountLabel, ShowsInItsColourWhetherTheAmountSuffices)
         EXPECT_EQ(label.text, row.text);
         EXPECT_EQ(label.color, row.color) << row.owned;
     }
+    AmountLabelExtensions::SetAvailableAmountFormat(label, "{0}/{1}", 5400, 8100, "N0", 1000, false);
+    EXPECT_EQ(label.text, "5,400/8,100") << "a star would say that it's enough";
     AmountLabelExtensions::SetAvailableAmountFormat(label, "{0} of {1}", std::int64_t(7'000'000'000), 6'000'000'000,
                                                     "N0", 1'000'000, "many", true);
     EXPECT_EQ(label.text, "many of 6,000,000,000");

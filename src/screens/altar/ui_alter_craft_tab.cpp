@@ -16,7 +16,7 @@
 DEFINE_CLASS(UIAlterCraftTab)
 DEFINE_CLASS(UIAlterCraftTab_List_UIUnitRecipeIcon)
 
-static constexpr int mostShown = 1000; // from this amount on, a slot shows "*" instead of what the player has
+static constexpr int mostShown = 1000; // from this amount on, a slot shows "*" for an amount that is enough
 
 void UIAlterCraftTab_List_UIUnitRecipeIcon::Refresh()
 {

@@ -50,8 +50,8 @@ class UIForgeTab : public UIModule {
     Ref<Filter> filter;
 
 protected:
-    // Shows the costs of the chosen recipe or item. Pass `nullptr` if none is chosen. If the player has at least
-    // `manyMaterials` of a material, a "*" replaces that number.
+    // Shows the costs of the chosen recipe or item. Pass `nullptr` if none is chosen. If the player has enough
+    // of a material, and at least `manyMaterials`, a "*" replaces that number.
     void ShowCosts(const ForgeReference* costs, std::int64_t manyMaterials);
 };
 

@@ -11,9 +11,9 @@
 #include <type_traits>
 
 struct AmountLabelExtensions {
-    // Shows the current and the required amount, and sets the colour. A current amount of `omissionAmount` or more is
-    // shown as `omissionString`, by default "*". If the player has too little, the colour depends on `consumable`:
-    // whether they can still provide enough.
+    // Shows the current and the required amount, and sets the colour. If the current amount suffices and is at least
+    // `omissionAmount`, `omissionString` replaces it, by default "*". If the player has too little, the colour depends
+    // on `consumable`: whether they can still provide enough.
     //
     //   SetAvailableAmountFormat(*label, "{0}/{1}", held, needed, "N0", 1000, canPay);
     template <class Value>
@@ -22,14 +22,15 @@ struct AmountLabelExtensions {
                                          std::type_identity_t<Value> omissionAmount, std::string_view omissionString,
                                          bool consumable)
     {
+        const bool isEnough = currentAmount >= requiredAmount;
         label.text = FormatText(labelFormat,
-                                currentAmount < omissionAmount ? ToText(currentAmount, valueFormat)
-                                                               : std::string(omissionString),
+                                isEnough && currentAmount >= omissionAmount ? std::string(omissionString)
+                                                                            : ToText(currentAmount, valueFormat),
                                 ToText(requiredAmount, valueFormat));
         const UISettings::ColorPalette& colors = UISettings::i->color;
-        label.color = currentAmount >= requiredAmount ? colors.detailAvailable
-                      : consumable                    ? colors.detailConsumable
-                                                      : colors.detailUnavailable;
+        label.color = isEnough     ? colors.detailAvailable
+                      : consumable ? colors.detailConsumable
+                                   : colors.detailUnavailable;
     }
     template <class Value>
     static void SetAvailableAmountFormat(Label& label, std::string_view labelFormat, Value currentAmount,
