@@ -126,6 +126,25 @@ TEST(Sieges, ShowMoreFiresTheMoreTheNestIsDamaged)
     EXPECT_EQ(nest.figure->attachmentControl->data.size(), fires + 2);
 }
 
+TEST(Sieges, WarnThePlayerOfTheirHearthOnly)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::DungeonNormal, 1);
+    Unit& nest = FindNest();
+    FrameLoop::Steps(20);
+    Unit& hearth =
+        **std::ranges::find_if(Unit::activeList, [&](const Unit* unit) { return unit->isCore() && unit != &nest; });
+    const auto damage = [](Unit& core) {
+        core.health->current = core.health->max / 10;
+        Events::UnitDamage.Report(&core);
+    };
+    damage(nest);
+    EXPECT_FALSE(UICoreWarningOverlay::i);
+    damage(hearth);
+    EXPECT_TRUE(UICoreWarningOverlay::i);
+}
+
 TEST(Sieges, AreWonByTheSpreadingFireWhenNobodyIsDefeated)
 {
     StartGame();

@@ -42,9 +42,9 @@ void FigureHealthControl::CheckVital()
     auto* body = unit.figure ? unit.figure->object().GetBelow<Puppet>() : nullptr;
     if (body && !(isNest && body->hurt > 0)) body->Hurt();
     if (current > 0) {
-        // Warn the player when their core has little health left. In a siege, the only core is the enemy's nest.
+        // Warn the player when the Hearth has little health left.
         const Stage* stage = Stage::current();
-        if (unit.isCore() && stage && stage->mode() != StageMode::Siege && !stage->isConcluded() &&
+        if (unit.isCore() && !isNest && stage && !stage->isConcluded() &&
             percent() < BattleSettings::i->coreHealthLowWarningRate)
             UICoreWarningOverlay::Play(0);
         return;
