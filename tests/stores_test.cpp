@@ -289,6 +289,9 @@ TEST_F(Stores, TheForgeTakesItsPriceOnlyIfItMakesAnItem)
     tab.OnClick_RecipeIcon(*recipe);
     EXPECT_FALSE(recipe->isNew());
     Picture("forge_recipe");
+    Tap(tab.object(), "Cancel");
+    EXPECT_FALSE(tab.selectedRecipe);
+    tab.OnClick_RecipeIcon(*recipe);
     craft();
     EXPECT_EQ(Account::i->inventorySize(), 1);
     EXPECT_EQ(Held("Material_Iron"), 2);
@@ -340,6 +343,10 @@ TEST_F(Stores, ReforgingDrawsNewOptionsForItsPrice)
     EXPECT_EQ(tab.object().GetAllBelow<UIForgeRediceTab_List_UIItemIcon>().size(), 1u);
     Tap<UIForgeRediceTab_List_UIItemIcon>(tab.object(), sword->SID());
     Picture("forge_reforge");
+    Tap(tab.object(), "Cancel");
+    EXPECT_FALSE(tab.selectedItem);
+    EXPECT_TRUE(tab.hint->isActive());
+    Tap<UIForgeRediceTab_List_UIItemIcon>(tab.object(), sword->SID());
     const auto options = sword->snapshot->subOptionModels;
     Tap(tab.object(), "Forge");
     EXPECT_NE(sword->snapshot->subOptionModels, options);
