@@ -94,6 +94,7 @@ TEST_F(Heroes, RiseInLevelAndGradeOnlyForTheirFees)
     const int highest = UnitExtension::ToUnitGradeModel(hero)->level_capacity;
     EXPECT_EQ(hero.level(), highest) << "must stop at the highest level of the grade";
     EXPECT_FALSE(page.levelUp_Button->object().isActive());
+    EXPECT_EQ(page.levelUp_Exceed->Get<Label>()->term, "Unit_LevelLimit") << "a promotion gives more levels";
     gems.Set(0);
     Tap("Promote");
     auto* confirm = UI::i->object().GetBelow<UIUnitUpgradingConfirm>();
@@ -120,6 +121,10 @@ TEST_F(Heroes, RiseInLevelAndGradeOnlyForTheirFees)
     EXPECT_EQ(hero.grade(), 1);
     EXPECT_TRUE(page.levelUp_Button->object().isActive()) << "must offer levels again after the promotion";
     EXPECT_FALSE(UI::Find("UIUnitUpgradingConfirm"));
+    while (!UnitExtension::IsGradeMax(hero)) hero.AddGrade(1);
+    hero.SetLevel(UnitExtension::ToUnitGradeModel(hero)->level_capacity);
+    page.Refresh();
+    EXPECT_EQ(page.levelUp_Exceed->Get<Label>()->term, "Unit_LastLevel");
 
     Tap("Lock");
     EXPECT_TRUE(hero.isLocked());

@@ -71,6 +71,8 @@ void UIUnitDetailModule::RefreshUpgradeInfo()
 
     ShowLevelUp(UnitExtension::IsLevelUpPossible(*unit) ? UnitExtension::ToUnitLevelRequirements(*unit) : nullptr,
                 UnitExtension::IsLevelUpConsumable(*unit));
+    if (auto* limit = levelUp_Exceed ? levelUp_Exceed->Get<Label>() : nullptr)
+        limit->term = UnitExtension::IsGradeMax(*unit) ? "Unit_LastLevel" : "Unit_LevelLimit";
 }
 
 bool UIUnitDetailModule::IsOffered(int level, int roll)

@@ -67,7 +67,7 @@ void UIUnitUpgradingConfirm::Refresh()
         Write(attack, column, damage);
         Write(defense, column, valueOf(unit->reference->defence));
         Write(health, column, life);
-        Write(power, column, damage / seconds + life);
+        Write(power, column, damage / seconds + life); // leaves out skill and defence, unlike the battle score
         ShowGrade(grade, column, row->star, shown.idx);
     };
     show("Before", *row);
