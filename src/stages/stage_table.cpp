@@ -44,12 +44,12 @@ bool StageReference::hasBoss() const
 
 std::string StageReference::GetDisplayTitle() const
 {
-    return GetDisplayTitle(displayIdx);
+    return InDifficulty(quality, Translation::Get(isSiege() ? siegeTitleFormat : displayTitleFormat, displayIdx));
 }
 
-std::string StageReference::GetDisplayTitle(int index) const
+std::string StageReference::GetNameInSentence() const
 {
-    return InDifficulty(quality, Translation::Get(isSiege() ? siegeTitleFormat : displayTitleFormat, index));
+    return Translation::Get(FormatText("Stage_{0}_InSentence_FORMAT", quality), displayIdx);
 }
 
 std::string StageReference::GetLocationName() const

@@ -94,8 +94,8 @@ public:
 
     bool isSiege() const { return mode == StageMode::Siege; }
     bool hasBoss() const;
-    std::string GetDisplayTitle() const; // the title with the number `displayIdx`
-    std::string GetDisplayTitle(int index) const;
+    std::string GetDisplayTitle() const;   // such as "Nightmare · Night 3"
+    std::string GetNameInSentence() const; // such as "night 3" or "Nightmare night 3"; only for the scenario's stages
     std::string GetLocationName() const;
 };
 

@@ -16,9 +16,9 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
     fallbackIndex = std::max(ended.idx - 1, 1);
     fallbackStage = StageExtension::ToStageModel(lost.context, lost.quality, fallbackIndex);
     if (fallbackStageButtonLabel)
-        fallbackStageButtonLabel->text =
-            lost.isSiege() ? Translation::Get("GameResultNotice_Fallback_FORMAT", lost.GetDisplayTitle(fallbackIndex))
-                           : Translation::Get("GameResultNotice_FallbackStage_FORMAT", fallbackIndex);
+        fallbackStageButtonLabel->text = Translation::Get(lost.isSiege() ? "GameResultNotice_FallbackSiege_FORMAT"
+                                                                         : "GameResultNotice_FallbackStage_FORMAT",
+                                                          fallbackIndex);
     if (picture) picture->sprite = lost.isSiege() ? "Defeat_Sign_Siege" : "Defeat_Sign";
     if (adviceLabel) adviceLabel->text = Advice::Find().text;
     Advice::isDue = true;

@@ -112,7 +112,7 @@ void UIDungeonDetail::Initialize(const std::string& identifier)
     if (core && core->figure()) picture->sprite = core->figure()->icon.small;
     title->text = siege.GetLocationName();
     const StageReference* equal = FindEqualNight(siege);
-    strength->text = equal ? Translation::Get("Nest_Strength", equal->GetDisplayTitle()) : "";
+    strength->text = equal ? Translation::Get("Nest_Strength", equal->GetNameInSentence()) : "";
     const int burnt = nest->stageControl.maxStageIdx(), all = UIDungeonWindow::LastSiege(*nest);
     progressBar->SetValue(static_cast<float>(burnt) / static_cast<float>(all));
     progressText->text = Translation::Get("Nest_Progress", burnt, all);
@@ -126,7 +126,7 @@ void UIDungeonDetail::Initialize(const std::string& identifier)
     whenFound->SetActive(nest->isEnable());
     whenHidden->SetActive(!nest->isEnable());
     const StageReference* night = nest->isEnable() ? nullptr : FindOpeningNight(*nest);
-    if (night) hint->text = Translation::Get("Nest_Locked", night->GetDisplayTitle());
+    if (night) hint->text = Translation::Get("Nest_Locked", night->GetNameInSentence());
 }
 
 void UIDungeonDetail::Enter()
