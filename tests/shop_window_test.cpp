@@ -1,6 +1,7 @@
 // Uses the buttons of the shop as the player does, and checks what they own afterwards.
 #include "account/asset.h"
 #include "common/platform_services.h"
+#include "common/translation.h"
 #include "complaints.h"
 #include "engine/input.h"
 #include "engine/save_package.h"
@@ -140,6 +141,8 @@ TEST(ShopWindow, AMissingOrUnfinishedVideoDoesntBlockOtherPurchases)
     EXPECT_TRUE(ConfirmPurchase());
     EndVideo(false);
     gold.OnClick_PurchaseButton();
+    EXPECT_EQ(UI::Find(UIProductPurchaseConfirm::className)->Get<UIProductPurchaseConfirm>()->output->text,
+              Translation::Get("Log_Asset_Added_FORMAT", Find(Asset::gold).GetTitle(), "2,000"));
     EXPECT_TRUE(ConfirmPurchase());
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 2000) << "the first purchase gives twice as much";
 

@@ -164,12 +164,14 @@ void UIShopCurrencyProduct::RefreshRestockTimer()
 
 void UIShopCurrencyProduct::OnClick_PurchaseButton()
 {
-    if (!product) return;
+    if (!product || (product->isRemote() && product->snapshot->stock_current < 1)) return;
     const Callback<void()> buy{this, [this] { RequestPurchase(1, false); }};
-    if (!product->isRemote())
-        Ask(title->text, 1, buy);
-    else if (product->snapshot->stock_current >= 1)
-        Ask(title->text, Translation::Get("Product_AdButton_Label"), buy);
+    auto* confirm = product->isRemote() ? Ask(title->text, Translation::Get("Product_AdButton_Label"), buy)
+                                        : Ask(title->text, 1, buy);
+    const Asset* output = AssetExtension::ToAssetEntity(product->reference->output.model);
+    if (confirm && output)
+        confirm->output->text =
+            Translation::Get("Log_Asset_Added_FORMAT", output->GetTitle(), ToText(Amount(), output->format()));
 }
 
 // --- the limit of stage tickets

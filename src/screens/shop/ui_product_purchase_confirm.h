@@ -15,10 +15,11 @@
 
 class UIProductPurchaseConfirm : public UIConfirm {
     CLASS(UIProductPurchaseConfirm, UIConfirm)
-    FIELDS_OF(Super, productTitle, priceLabel, pricePreview)
+    FIELDS_OF(Super, productTitle, priceLabel, pricePreview, output)
     HANDLERS(OnClick_YES, OnClick_NO)
 
     Ref<Label> productTitle;
+    Ref<Label> output; // what the player gets, such as "Gold +2,800"; empty if the title says it
     // The price is either a text or an amount of an asset.
     Ref<Label> priceLabel;
     AssetCounterUI pricePreview;

@@ -35,11 +35,13 @@ void UIProductInstance::OnRefresh()
     if (firstTimeMark) firstTimeMark->SetActive(product->purchaseCount() == 0 && output.firstTime > output.standard);
 }
 
-void UIProductInstance::Ask(const std::string& question, int count, Callback<void()> whenAgreed) const
+UIProductPurchaseConfirm* UIProductInstance::Ask(const std::string& question, int count,
+                                                 Callback<void()> whenAgreed) const
 {
     const AssetRequirement* price = product->GetCurrentPrice(count);
-    if (auto* confirm = price ? OpenQuestion({*price}, count) : nullptr)
-        confirm->Initialize(question, *price, std::move(whenAgreed));
+    auto* confirm = price ? OpenQuestion({*price}, count) : nullptr;
+    if (confirm) confirm->Initialize(question, *price, std::move(whenAgreed));
+    return confirm;
 }
 
 UIProductPurchaseConfirm* UIProductInstance::Ask(const std::string& question, const std::string& price,

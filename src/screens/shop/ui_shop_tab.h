@@ -35,8 +35,8 @@ class UIProductInstance : public UIInstance {
 
 protected:
     // Ask the player to confirm a purchase: `count` pieces at their current price, or one piece at a price given as
-    // text. If the player can't pay or has no room, these functions show what is missing instead.
-    void Ask(const std::string& question, int count, Callback<void()> whenAgreed) const;
+    // text. If the player can't pay or has no room, these functions show what is missing instead, and return `nullptr`.
+    UIProductPurchaseConfirm* Ask(const std::string& question, int count, Callback<void()> whenAgreed) const;
     UIProductPurchaseConfirm* Ask(const std::string& question, const std::string& price,
                                   Callback<void()> whenAgreed) const;
     // Requests the purchase. If the row is in a UIShopCategoryTab, the tab sends the request, so that two quick taps
