@@ -1,6 +1,7 @@
 #include "account/account.h"
 #include "account/account_levels.h"
 #include "common/platform_services.h"
+#include "common/player_name.h"
 #include "common/translation.h"
 #include "common/translation_key.h"
 #include "engine/log.h"
@@ -105,7 +106,7 @@ std::string Account::nickname() const
 
 bool AccountExtension::IsValidNickname(std::string_view text)
 {
-    return !TrimWhiteSpace(text).empty();
+    return !ToPlayerName(text).empty();
 }
 
 bool AccountExtension::CanLevelUp(const Account& account)
@@ -116,7 +117,7 @@ bool AccountExtension::CanLevelUp(const Account& account)
 
 void Account::UpdateNickname()
 {
-    SetNickname(Trigger::i->blackboard.queryingAccountNickname);
+    SetNickname(ToPlayerName(Trigger::i->blackboard.queryingAccountNickname));
 }
 
 // Tells the player if the ranking has refused the new name. The player keeps the name in the game.

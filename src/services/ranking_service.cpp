@@ -1,5 +1,6 @@
 #include "services/ranking_service.h"
 
+#include "common/player_name.h"
 #include "data/instance_scheme.h"
 #include "engine/game_time.h"
 #include "engine/json.h"
@@ -71,24 +72,9 @@ bool isPlain(std::string_view text, std::size_t longest)
 }
 }
 
-// Returns whether a character is invisible, or a blank other than ' '.
-static bool isHidden(char32_t letter)
-{
-    static constexpr std::pair<char32_t, char32_t> hidden[] = {
-        {0, 0x1F},          {0x7F, 0xA0},       {0xAD, 0xAD},      {0x34F, 0x34F},   {0x61C, 0x61C},   {0x115F, 0x1160},
-        {0x1680, 0x1680},   {0x17B4, 0x17B5},   {0x180B, 0x180F},  {0x2000, 0x200F}, {0x2028, 0x202F}, {0x205F, 0x206F},
-        {0x2800, 0x2800},   {0x3164, 0x3164},   {0xFE00, 0xFE0F},  {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF0, 0xFFFB},
-        {0x1BCA0, 0x1BCA3}, {0x1D173, 0x1D17A}, {0xE0000, 0xE0FFF}};
-    return std::ranges::any_of(hidden,
-                               [letter](const auto& range) { return letter >= range.first && letter <= range.second; });
-}
-
 std::string RankingService::ToValidName(const std::string& wish)
 {
-    std::string visible;
-    for (std::size_t i = 0; i < wish.size();)
-        if (const char32_t letter = NextCharacter(wish, i); !isHidden(letter)) AppendCharacter(visible, letter);
-    return std::string(TrimWhiteSpace(FirstCharacters(TrimWhiteSpace(visible), longestName)));
+    return std::string(TrimWhiteSpace(FirstCharacters(ToPlayerName(wish), longestName)));
 }
 
 bool RankingService::Place::operator<(const Place& other) const
