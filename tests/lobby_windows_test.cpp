@@ -109,11 +109,19 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     window.OnClick_ChangeNickname();
     FrameLoop::Steps(2);
     EXPECT_TRUE(popup()->firstButton->isActiveSelf()) << "the first name of the player's own must still be free";
-    popup()->label->SetValue("   ");
+    popup()->label->SetValue(" \u200b　"); // blanks, and a character without a width
     popup()->OnConfirm();
     FrameLoop::Steps(2);
     ASSERT_TRUE(popup());
-    popup()->label->SetValue("烬火");
+    popup()->rankUserName = "守火人 4711";
+    popup()->label->SetValue("");
+    popup()->OnConfirm();
+    popup()->OnConfirm();
+    FrameLoop::Steps(60);
+    ASSERT_TRUE(popup()) << "a double tap must not accept a suggestion that the player hasn't read";
+    EXPECT_EQ(popup()->label->Value(), "守火人 4711");
+    EXPECT_EQ(popup()->length->text, "8/12 个字");
+    popup()->label->SetValue(" 烬火 ");
     popup()->OnConfirm();
     FrameLoop::Steps(3);
     EXPECT_FALSE(popup());

@@ -3,9 +3,11 @@
 #include "account/account.h"
 #include "common/app_preferences.h"
 #include "common/platform_services.h"
+#include "common/player_name.h"
 #include "common/rank_colors.h"
 #include "common/time_controller.h"
 #include "common/translation.h"
+#include "engine/game_time.h"
 #include "engine/input.h"
 #include "engine/preferences.h"
 #include "engine/utf8.h"
@@ -105,6 +107,7 @@ void UICreateNicknamePopup::OnStartSubRoutine()
 {
     Listen(Events::ChangeNicknameDone, {.confirm = Bind<&UICreateNicknamePopup::CloseUI>(this)});
     PlatformServices::AskRankUserName({this, [this](std::string name) { rankUserName = std::move(name); }});
+    label->onChange.Add(Bind<&UICreateNicknamePopup::ShowLength>(this));
     label->SetValue(Account::i->nickname());
     // The preference belongs to the device, so another account may have set it.
     const bool isFirst =
@@ -117,7 +120,7 @@ void UICreateNicknamePopup::OnStartSubRoutine()
 // video.
 static bool isNameOfPlayer(const std::string& name)
 {
-    return TrimWhiteSpace(name) == TrimWhiteSpace(Account::i->nickname());
+    return ToPlayerName(name) == ToPlayerName(Account::i->nickname());
 }
 
 static void RequestName(const std::string& name)
@@ -125,9 +128,20 @@ static void RequestName(const std::string& name)
     Events::CheckValidNickname.Ask(name);
 }
 
+void UICreateNicknamePopup::ShowLength()
+{
+    length->text = Translation::Get("Account_Name_Length_FORMAT", CharacterCount(label->Value()), label->maxLength);
+}
+
 void UICreateNicknamePopup::OnConfirm()
 {
-    if (label->Value().empty() && !rankUserName.empty()) return label->SetValue(rankUserName);
+    static constexpr double secondsToRead = 1;
+    if (label->Value().empty() && !rankUserName.empty()) {
+        suggestedAt = GameTime::realNow;
+        return label->SetValue(std::string(FirstCharacters(rankUserName, static_cast<std::size_t>(label->maxLength))));
+    }
+    // The second tap of a double tap must not accept a name that the player hasn't read yet.
+    if (GameTime::realNow < suggestedAt + secondsToRead) return;
     if (isNameOfPlayer(label->Value())) return Cancel();
     RequestName(label->Value());
 }

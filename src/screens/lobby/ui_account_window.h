@@ -65,12 +65,13 @@ protected:
 // Asks for the player's name. The first name is free, and for each later one the player watches a video.
 class UICreateNicknamePopup : public UIPopup {
     CLASS(UICreateNicknamePopup, UIPopup)
-    FIELDS_OF(Super, label, firstButton, button)
+    FIELDS_OF(Super, label, firstButton, button, length)
     HANDLERS(OnConfirm, VideoConfirm, Submit, Cancel)
 
     static constexpr const char* isFirstTag = "is_first"; // the preference that is set once the player has a name
 
     Ref<TextInput> label;
+    Ref<Label> length;                    // shows how many characters the name has, and how many it may have
     Ref<SceneObject> firstButton, button; // buttons that confirm a free name, and a name that costs a video
     std::string rankUserName;             // the player's name in the ranking, suggested if the input is empty
 
@@ -80,6 +81,11 @@ class UICreateNicknamePopup : public UIPopup {
     void Submit(); // called by the Enter key; taps the visible button
     void CloseUI();
     void Cancel();
+
+private:
+    void ShowLength();
+
+    double suggestedAt = -1; // when `rankUserName` was put into the input; in real seconds
 };
 
 // Asks for a coupon code.
