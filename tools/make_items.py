@@ -49,9 +49,9 @@ SETS = {"Watch": ("守夜套装", "The Watch", "Magic"), "Ember": ("余烬套装
 # Names and descriptions of the materials in Chinese and English
 MATERIALS = {
     IRON: ("铁锭", "Iron", "从城墙废墟里熔出来的。打造武器、盾牌和头盔时用。",
-           "Melted from what the walls have lost. The forge makes weapons, shields and helmets of it."),
+           "Melted from what the walls have lost. The forge makes weapons, shields and helmets from it."),
     LEATHER: ("皮革", "Leather", "够硬，挡得住一口。打造护甲和护符时用。",
-              "Tough enough for one bite. The forge makes armour and amulets of it."),
+              "Tough enough for one bite. The forge makes armour and amulets from it."),
     EMBERGLASS: ("烬晶", "Emberglass", "炉火冷却时留下的光。打造符文，以及烬铸以上的装备时用。",
                  "What light leaves when a fire cools. The forge needs it for runes, and for all items from Emberforged up."),
     NIGHTSHARD: ("夜之碎片", "Nightshards", "黑夜也会碎。打造正午和破晓装备时用。",
@@ -256,8 +256,8 @@ PRODUCT_TEXTS = {
 # These subscriptions also unlock a feature of battles. The shop adds this sentence to their description until the player has
 # unlocked the feature by winning nights.
 FEATURE_TEXTS = {
-    "AutoSkillCast": ("立即开放自动技能，时长靠听故事获得。", "Stories now earn you automatic skills."),
-    "BattleSpeed": ("立即开放战斗加速，时长靠听故事获得。", "Stories now earn you faster battles."),
+    "AutoSkillCast": ("立即开放自动技能，时长靠听故事获得。", "Opens automatic skills, paid with stories."),
+    "BattleSpeed": ("立即开放战斗加速，时长靠听故事获得。", "Opens faster battles, paid with stories."),
 }
 VIDEOS_PER_DAY, DAY = 5, 86400  # DAY in seconds
 DIAMONDS_PER_DROP = 10  # the price of a drop of lamp oil
