@@ -219,7 +219,9 @@ void UISubscriptionProduct::OnUpdate()
 
 void UISubscriptionProduct::OnClick_PurchaseButton()
 {
-    if (product) Ask(title->text, 1, {this, [this] { RequestPurchase(1, false); }});
+    if (!product) return;
+    if (auto* confirm = Ask(title->text, 1, {this, [this] { RequestPurchase(1, false); }}))
+        confirm->output->text = Translation::Get(product->translation().description);
 }
 
 void UIShopPremiumTab::OnEnableSubRoutine()
