@@ -232,9 +232,12 @@ TEST(RankingService, ListsPlayersByTheirLatestScoreAndGivesEachAUniqueName)
     SetScore(service, "a", "Power", 700);
     EXPECT_EQ(today(), R"({"Bo \"&\" 烬":800,"Ana":700})");
     WallClock::Set(WallClock::UtcTicks() + 86400 * WallClock::ticksPerSecond);
+    // Games repeat their scores. An equal score must keep its time.
+    SetScore(service, "b", "Power", 800);
     EXPECT_EQ(today(), "{}");
-    SetScore(service, "a", "Power", 700);
-    EXPECT_EQ(today(), R"({"Ana":700})");
+    SetScore(service, "a", "Power", 800);
+    EXPECT_EQ(today(), R"({"Ana":800})");
+    EXPECT_EQ(BoardOf(service, "Power"), R"({"#Hald":850,"Bo \"&\" 烬":800,"Ana":800})");
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -231,15 +231,14 @@ void RankingService::Put(Board board, const std::string& player, std::optional<P
 }
 
 // Replaces the player's score even if the new one is lower: the game finds the player's line on the board by the score
-// that it sent last.
+// that it sent last. Ignores an equal score, because games repeat their scores, and of equal ones the oldest is first.
 void RankingService::SetScore(Board board, const std::string& player, int score)
 {
-    const std::int64_t now = WallClock::UtcTicks();
     const Ranking& ranking = rankings[static_cast<std::size_t>(board)];
     const auto old = ranking.ofPlayer.find(player);
-    if (old != ranking.ofPlayer.end() && old->second->score == score && DayOf(old->second->time) == DayOf(now)) return;
+    if (old != ranking.ofPlayer.end() && old->second->score == score) return;
     NameOf(player); // gives a new player a name, which BoardText() needs
-    Change(FileOf(board), player, std::to_string(score) + " " + std::to_string(now));
+    Change(FileOf(board), player, std::to_string(score) + " " + std::to_string(WallClock::UtcTicks()));
 }
 
 std::string RankingService::BoardText(Board board, int count, bool isLowestFirst, bool isDaily)
