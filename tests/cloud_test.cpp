@@ -270,6 +270,7 @@ TEST_F(Cloud, TellsAPlayerWhoSignsInAgainWhoseProgressIsLoaded)
     Restart();
     EXPECT_EQ(Mark(), 1);
     EXPECT_EQ(rankedNight(), 30);
+    EXPECT_GT(RankController::LocalStorePower(), 0) << "each start must prepare the scores for the ranking";
     EXPECT_EQ(CloseMessage(), Translation::Get("Account_Login_Again_Text"));
     Restart();
     FrameLoop::Steps(100);

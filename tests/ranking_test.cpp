@@ -467,24 +467,45 @@ TEST(RankDataController, ReplacesWaitingRequestsByNewerOnesOfTheSameKind)
     EXPECT_EQ(answers, (std::vector<std::string>{"first 8 board", "second 2"}));
 }
 
-TEST(RankDataController, GivesUpIfNoServiceAnswersAndSendsLaterRequests)
+TEST(RankDataController, SendsWhatTheServiceLacksOnceItCanBeReached)
 {
-    DesktopKits::Provide();
+    AddPlayers({{"Ana", 5}, {"Bo", 6}});
+    Preferences::SetText("device_identity", "device of Bo");
+    Preferences::SetInt("StorePower", 7);
+    Preferences::SetInt("StoreStage", 8);
+    Preferences::SetInt("StoreLevel", 4); // less than the service has, as after a restored backup
+    Stopwatch::testMilliseconds = 0;
+    // There is no service at this address.
     Show(R"(<Object><RankDataController serverAddress="127.0.0.1"/></Object>)");
-    RankDataController::SendRankRequest(Code::QUERY_USERNAME);
     const auto frame = [] { FrameLoop::Step(0.02f); };
-    EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isIdle(); }));
+    const auto waitUntilIdle = [&] {
+        frame();
+        EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isIdle(); }));
+    };
+    PlatformServices::ClaimRankUserName("Bob", {});
+    PlatformServices::SendMissingRankScores();
+    waitUntilIdle();
+    // Requests work as soon as there is a service. Scores and the name follow a minute after the failure.
     RankDataController::_instance->serverAddress = "";
     std::string name;
     PlatformServices::AskRankUserName(
         {RankDataController::_instance.Get(), [&](const std::string& answer) { name = answer; }});
-    EXPECT_TRUE(TurnUntil(frame, [&] { return !name.empty(); }));
+    waitUntilIdle();
+    EXPECT_EQ(name, "Bo");
+    Stopwatch::testMilliseconds = 60'000;
+    for (int board = 0; board < 3; ++board) waitUntilIdle();
+    Destroy(RankDataController::_instance->object());
+    frame();
+    RankingService service(ownFile);
+    ASSERT_TRUE(service.Open(0, true));
+    EXPECT_EQ(BoardOf(service, "Power"), R"({"Bob":7,"Ana":5})");
+    EXPECT_EQ(BoardOf(service, "LevelPass"), R"({"Bob":8,"Ana":5})");
+    EXPECT_EQ(BoardOf(service, "Level"), R"({"Bob":6,"Ana":5})");
 }
 
 TEST(RankDataController, SendsTheNamesAndScoresOfThePlayer)
 {
     AddPlayers({{"Ana", 5}});
-    Preferences::SetInt("StoreLevel", 4); // stored by the game, but not yet known to the service
     Show("<Object><RankDataController/></Object>");
     const auto waitUntilIdle = [] {
         EXPECT_TRUE(TurnUntil([] { FrameLoop::Step(0.02f); }, [] { return RankDataController::_instance->isIdle(); }));
@@ -517,7 +538,7 @@ TEST(RankDataController, SendsTheNamesAndScoresOfThePlayer)
 TEST(RankController, ShowsTheLeadersAndThePlayersOwnPlace)
 {
     AddPlayers({{"A", 590}, {"B", 580}, {"C", 580}});
-    for (const char* key : {"device_identity", "ranked_identity"}) Preferences::SetText(key, "device of C");
+    Preferences::SetText("device_identity", "device of C");
     Preferences::SetInt("StorePower", 580);
     Preferences::SetInt("StoreLevel", 570);
     Preferences::SetInt("StoreStage", 585); // not yet sent to the service

@@ -174,6 +174,7 @@ Coroutine Account::AccountLevelInitialize()
     // Send the name again: the ranking may not know it, because another account has played on this device or because
     // there was no connection.
     if (i->stringData.ContainsKey(KEY_STRING_NICKNAME)) PlatformServices::ClaimRankUserName(i->nickname(), {});
+    PlatformServices::SendMissingRankScores();
     co_return;
 }
 

@@ -42,6 +42,9 @@ struct PlatformServices {
     // Sends the player's account level. Called after each level-up, and at each start because another player on the
     // same device may have sent theirs.
     static inline void (*SendRankLevel)(int accountLevel) = [](int) {};
+    // Sends those of the player's scores that the ranking lacks. Called at each start, when the progress has been
+    // loaded.
+    static inline void (*SendMissingRankScores)() = [] {};
 
     // --- ads and ratings
     static inline void (*ShowInterstitial)() = [] {};

@@ -1,11 +1,12 @@
 #include "services/rank_data_controller.h"
 
+#include "account/account.h"
 #include "common/platform_services.h"
-#include "engine/preferences.h"
 #include "services/pavo_sdk.h"
-#include "services/rank_player.h"
 #include "services/ranking_service.h"
+#include "stages/deck.h"
 
+#include <algorithm>
 #include <utility>
 
 DEFINE_CLASS(RankDataController)
@@ -13,21 +14,18 @@ DEFINE_CLASS(RankDataController)
 using Code = RankDataOperationCode;
 using Key = RankDataParamCode;
 
-// The preference that stores the device's identity as soon as the service has confirmed a score for it.
-static constexpr const char* rankedIdentity = "ranked_identity";
 // Milliseconds until the game stops waiting for an answer, and until it repeats a request, because a datagram may get
 // lost.
 static constexpr int patience = 5000, untilRetry = 1000;
+// Milliseconds after a failure until the game checks all boards again.
+static constexpr int untilNextCheck = 60'000;
 
 // --- functions of PlatformServices
 
 static void SendRecord(std::string record, int value)
 {
     if (record == "Power") RankPlayer::SetLocalStorePower(value);
-    RankDataController::SendRankRequest(Code::SET_RANK_DATA, {{Key::RECORD_ID, record}, {Key::RECORD_VALUE, value}},
-                                        {RankDataController::_instance.Get(), [](int, const RealtimeValues&) {
-                                             Preferences::SetText(rankedIdentity, PavoSDK::GetUnicode());
-                                         }});
+    RankDataController::SendRankRequest(Code::SET_RANK_DATA, {{Key::RECORD_ID, record}, {Key::RECORD_VALUE, value}});
 }
 
 static void SendLevel(int level)
@@ -48,7 +46,7 @@ static void AskName(Callback<void(std::string)> answer)
 
 static void SendName(const std::string& name, Callback<void(bool)> answer)
 {
-    const std::string sent = RankingService::ToValidName(name);
+    const std::string sent = RankPlayer::ClaimedName = RankingService::ToValidName(name);
     RankDataController::SendRankRequest(
         Code::MODIFY_USERNAME, {{Key::USERNAME, sent}},
         {RankDataController::_instance.Get(), [answer, sent](int, const RealtimeValues& values) {
@@ -56,8 +54,6 @@ static void SendName(const std::string& name, Callback<void(bool)> answer)
              if (answer) answer(RankPlayer::UserName == sent);
          }});
 }
-
-// --- the connection
 
 RankDataController::RankDataController() : peer(*this) {}
 
@@ -70,17 +66,64 @@ void RankDataController::OnWake()
     PlatformServices::SendRankLevel = &SendLevel;
     PlatformServices::AskRankUserName = &AskName;
     PlatformServices::ClaimRankUserName = &SendName;
+    PlatformServices::SendMissingRankScores = &SendMissingScores;
 }
 
-// Sends all scores if the device's identity is new, because the service doesn't know them yet. After that, most
-// scores are only sent when they rise.
-void RankDataController::OnStart()
+// --- the boards
+
+void RankDataController::SendMissingScores()
 {
-    if (Preferences::Text(rankedIdentity) == PavoSDK::GetUnicode()) return;
-    if (const int stage = RankPlayer::LocalStoreStage(); stage > 0) SendRecord("LevelPass", stage);
-    if (const int level = RankPlayer::LocalStoreLevel(); level > 1) SendRecord("Level", level);
-    if (const int power = RankPlayer::LocalStorePower(); power > 0) SendRecord("Power", power);
+    // The stored power may be that of another player on this device.
+    const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
+    if (deck) RankPlayer::SetLocalStorePower(static_cast<int>(DeckExtension::ToBattleScore(*deck)));
+    // Nobody else sees the boards of the game's own service, and each is checked when the player opens it.
+    if (_instance && (_instance->isLocalhost || !_instance->serverAddress.empty())) _instance->CheckAllBoards();
 }
+
+void RankDataController::AskForBoard(OmbrecastRankType type, BoardResponse response)
+{
+    RequestBoard(type, Code::QUERY_USERNAME + Code::QUERY_RANK_DATA, std::move(response));
+}
+
+// Asks for a board, and sends the stored score if the board lacks it. That happens if there was no connection or the
+// game closed too early, and if the service is new or has lost its file.
+void RankDataController::RequestBoard(OmbrecastRankType type, int operation, BoardResponse response)
+{
+    RealtimeValues values{{Key::RECORD_ID, std::string(EnumName(type))},
+                          {Key::QUERY_IS_DAILY, 0},
+                          {Key::QUERY_COUNT, RankPlayer::MAX_ITEM_COUNT},
+                          {Key::ORDER_BY, 0}};
+    if (operation & Code::SET_RANK_DATA) values[Key::RECORD_VALUE] = RankPlayer::StoredScore(type);
+    if (operation & Code::MODIFY_USERNAME) values[Key::USERNAME] = RankPlayer::ClaimedName;
+    SendRankRequest(operation, std::move(values),
+                    {_instance.Get(), [type, response](int operation, const RealtimeValues& answer) {
+                         RankPlayer::TakeUserName(answer);
+                         const std::optional<RankPlayer::Board> board = RankPlayer::ReadBoard(answer);
+                         if (board && response) response(*board);
+                         if (board && RankPlayer::isBehind(type, *board) && !(operation & Code::SET_RANK_DATA))
+                             RequestBoard(type, operation | Code::SET_RANK_DATA, response);
+                         else
+                             std::erase(_instance->unchecked, type);
+                     }});
+}
+
+void RankDataController::CheckAllBoards()
+{
+    for (const auto& [name, type] : EnumList<OmbrecastRankType>())
+        if (std::ranges::count(unchecked, type) == 0) unchecked.push_back(type);
+}
+
+// Asks for the board that has waited longest. Otherwise a board whose score the service refuses would delay the others
+// forever. Also sends the player's name again, which may have got lost, too.
+void RankDataController::CheckNextBoard()
+{
+    if (unchecked.empty() || (sinceFailure && sinceFailure->Milliseconds() < untilNextCheck)) return;
+    std::ranges::rotate(unchecked, unchecked.begin() + 1);
+    const int name = RankPlayer::ClaimedName.empty() ? Code::QUERY_USERNAME : Code::MODIFY_USERNAME;
+    RequestBoard(unchecked.back(), name | Code::QUERY_RANK_DATA, {});
+}
+
+// --- the connection
 
 void RankDataController::SendRankRequest(int operation, RealtimeValues values, Response response)
 {
@@ -124,7 +167,7 @@ std::string RankDataController::Address()
 
 void RankDataController::OnUpdate()
 {
-    if (!isBusy) return;
+    if (!isBusy) return CheckNextBoard();
     if (ownService) ownService->Serve();
     peer.Serve();
     if (!sent) return;
@@ -144,8 +187,13 @@ void RankDataController::OnStatusChanged(int status)
         tries = 1;
         peer.Send(sent->message);
     } else if (status == RealtimePeer::Disconnected) {
+        const bool wasReached = std::exchange(wasConnected, false);
+        if (!wasReached || sent) {
+            CheckAllBoards();
+            sinceFailure.emplace();
+        }
         // If the service can't be reached, drops all waiting requests. Otherwise the game would try forever.
-        if (!std::exchange(wasConnected, false)) waiting.clear();
+        if (!wasReached) waiting.clear();
         sent.reset();
         isBusy = false;
         if (!waiting.empty()) Connect();

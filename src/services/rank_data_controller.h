@@ -4,19 +4,23 @@
 //
 //   RankDataController::SendRankRequest(RankDataOperationCode::QUERY_USERNAME, {}, Bind<&Board::TakeName>(this));
 //
-// A request isn't answered if it was replaced or if the service can't be reached.
+// A request isn't answered if it was replaced or if the service can't be reached. Scores and the name still arrive
+// later: a minute after a failure, and at each start with a shared service, the client asks for all boards and sends
+// what they lack.
 #pragma once
 
 #include "engine/callback.h"
 #include "engine/game_time.h"
 #include "engine/realtime_peer.h"
 #include "engine/scene_object.h"
+#include "services/rank_player.h"
 #include "services/rank_protocol.h"
 
 #include <deque>
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 class RankingService;
 
@@ -27,6 +31,7 @@ class RankDataController : public Behaviour, private RealtimePeer::Listener {
     ~RankDataController() override;
 
     using Response = Callback<void(int operation, const RealtimeValues& values)>;
+    using BoardResponse = Callback<void(const RankPlayer::Board& board)>;
 
     bool isLocalhost = false;  // uses a separate ranking service on this computer (emberwall --ranking)
     std::string serverAddress; // host of a shared service; if empty, the game runs a service for itself
@@ -36,11 +41,14 @@ class RankDataController : public Behaviour, private RealtimePeer::Listener {
     // Sends a request to the service. Adds the identities of the game and the device to `values`.
     static void SendRankRequest(int operation, RealtimeValues values = {}, Response response = {});
 
+    // Asks for a board. If the board lacks the player's score, sends the score and calls `response` again with the new
+    // board.
+    static void AskForBoard(OmbrecastRankType type, BoardResponse response);
+
     bool isIdle() const { return !isBusy; }
     bool isWaitingForAnswer() const { return sent.has_value(); }
 
     void OnWake() override;
-    void OnStart() override;
     void OnUpdate() override;
 
 private:
@@ -50,6 +58,10 @@ private:
         bool Replaces(const Request& old) const;
     };
 
+    static void SendMissingScores();
+    static void RequestBoard(OmbrecastRankType type, int operation, BoardResponse response);
+    void CheckNextBoard();
+    void CheckAllBoards();
     void Connect();
     std::string Address();
     void OnStatusChanged(int status) override;
@@ -63,4 +75,7 @@ private:
     Stopwatch sinceSent;
     int tries = 0; // how often `sent` was sent
     std::unique_ptr<RankingService> ownService;
+
+    std::vector<OmbrecastRankType> unchecked; // boards that may lack the player's score
+    std::optional<Stopwatch> sinceFailure;    // since the last request that wasn't answered
 };

@@ -1,7 +1,12 @@
 #include "services/rank_player.h"
 
 #include "common/translation.h"
+#include "engine/json.h"
+#include "engine/log.h"
 #include "engine/preferences.h"
+
+#include <algorithm>
+#include <charconv>
 
 // Names that the service has chosen begin with '#'. They are translated here, because the service doesn't know the
 // player's language.
@@ -16,6 +21,23 @@ void RankPlayer::TakeUserName(const RealtimeValues& answer)
 {
     const std::string name = CommonExtension::GetStringData(answer, RankDataParamCode::USERNAME);
     if (!name.empty()) UserName = name;
+}
+
+std::optional<RankPlayer::Board> RankPlayer::ReadBoard(const RealtimeValues& answer)
+{
+    const auto members = ReadJsonMembers(CommonExtension::GetStringData(answer, RankDataParamCode::RECORD_VALUE));
+    if (!members) {
+        Log::Warning("The ranking service has answered without a board");
+        return std::nullopt;
+    }
+    Board board;
+    for (const auto& [name, score] : *members) {
+        Entry entry{name, 0};
+        const auto [end, error] = std::from_chars(score.data(), score.data() + score.size(), entry.score);
+        if (error == std::errc() && end == score.data() + score.size()) board.push_back(std::move(entry));
+        if (board.size() == MAX_ITEM_COUNT) break;
+    }
+    return board;
 }
 
 int RankPlayer::LocalStorePower()
@@ -41,4 +63,16 @@ int RankPlayer::LocalStoreLevel()
 void RankPlayer::SetLocalStoreLevel(int level)
 {
     Preferences::SetInt("StoreLevel", level);
+}
+
+int RankPlayer::StoredScore(OmbrecastRankType type)
+{
+    if (type == OmbrecastRankType::Power) return LocalStorePower();
+    return type == OmbrecastRankType::LevelPass ? LocalStoreStage() : LocalStoreLevel();
+}
+
+bool RankPlayer::isBehind(OmbrecastRankType type, const Board& board)
+{
+    const auto own = std::ranges::find(board, UserName, &Entry::name);
+    return StoredScore(type) > (own == board.end() ? 0 : own->score);
 }

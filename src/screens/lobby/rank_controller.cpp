@@ -3,20 +3,14 @@
 #include "common/platform_services.h"
 #include "core/format.h"
 #include "engine/application.h"
-#include "engine/json.h"
-#include "engine/log.h"
 #include "engine/screen.h"
 #include "engine/widgets/arrange.h"
 #include "engine/widgets/tween.h"
 #include "services/rank_data_controller.h"
 #include "ui/ui_notice.h"
 
-#include <charconv>
-
 DEFINE_CLASS(ItemView)
 DEFINE_CLASS(RankController)
-
-using Code = RankDataOperationCode;
 
 void ItemView::SetData(const ItemData& data)
 {
@@ -27,12 +21,6 @@ void ItemView::SetData(const ItemData& data)
     if (RankingText) RankingText->text = std::to_string(data.Ranking);
     if (NameText) NameText->text = data.Name;
     if (RankNumber) RankNumber->text = data.RankNumber;
-}
-
-int RankController::StoredScore(OmbrecastRankType type)
-{
-    if (type == OmbrecastRankType::Power) return LocalStorePower();
-    return type == OmbrecastRankType::LevelPass ? LocalStoreStage() : LocalStoreLevel();
 }
 
 // --- the board
@@ -71,42 +59,12 @@ void RankController::SwitchRankDataView(OmbrecastRankType type)
     if (RankTypeText) RankTypeText->term = GetRankTypeStr(type);
     if (list) list->ResetPosition();
     ShowList();
-    if (!rankResponseDic.contains(type)) AskForBoard(type, Code::QUERY_USERNAME + Code::QUERY_RANK_DATA);
-}
-
-void RankController::AskForBoard(OmbrecastRankType type, int operation)
-{
-    using Key = RankDataParamCode;
-    RealtimeValues values{{Key::RECORD_ID, std::string(EnumName(type))},
-                          {Key::QUERY_IS_DAILY, 0},
-                          {Key::QUERY_COUNT, MAX_ITEM_COUNT},
-                          {Key::ORDER_BY, 0}};
-    if (operation & Code::SET_RANK_DATA) values[Key::RECORD_VALUE] = StoredScore(type);
-    RankDataController::SendRankRequest(
-        operation, std::move(values),
-        {this, [this, type](int answered, const RealtimeValues& answer) { TakeBoard(type, answered, answer); }});
-}
-
-// Stores a board that the ranking service has sent. Meanwhile, the player may have switched to another board.
-void RankController::TakeBoard(OmbrecastRankType type, int operation, const RealtimeValues& answer)
-{
-    TakeUserName(answer);
-    const auto members = ReadJsonMembers(CommonExtension::GetStringData(answer, RankDataParamCode::RECORD_VALUE));
-    if (!members) return Log::Warning("The ranking service has answered without a board");
-    std::vector<Entry>& board = rankResponseDic[type];
-    board.clear();
-    for (const auto& [name, score] : *members) {
-        Entry entry{name, 0};
-        const auto [end, error] = std::from_chars(score.data(), score.data() + score.size(), entry.score);
-        if (error == std::errc() && end == score.data() + score.size()) board.push_back(std::move(entry));
-        if (board.size() == MAX_ITEM_COUNT) break;
-    }
-    ShowList();
-    // A score that was sent without a connection, or just before the game closed, never reached the service. If the
-    // board has a lower score for the player, this sends the stored score again.
-    const auto own = std::ranges::find(board, UserName, &Entry::name);
-    if (StoredScore(type) > (own == board.end() ? 0 : own->score) && !(operation & Code::SET_RANK_DATA))
-        AskForBoard(type, operation | Code::SET_RANK_DATA);
+    if (rankResponseDic.contains(type)) return;
+    // When the answer arrives, the player may have switched to another board.
+    RankDataController::AskForBoard(type, {this, [this, type](const Board& board) {
+                                               rankResponseDic[type] = board;
+                                               ShowList();
+                                           }});
 }
 
 bool RankController::isOwn(const Entry& entry) const
@@ -116,9 +74,9 @@ bool RankController::isOwn(const Entry& entry) const
 
 void RankController::ShowList()
 {
-    const std::vector<Entry> none;
+    const Board none;
     const auto found = rankResponseDic.find(rankType);
-    const std::vector<Entry>& board = found == rankResponseDic.end() ? none : found->second;
+    const Board& board = found == rankResponseDic.end() ? none : found->second;
     SceneObject* content =
         list && !list->object().Children().empty() ? list->object().Children().front().get() : nullptr;
     if (!content || !viewTemplate) return;
@@ -135,7 +93,7 @@ void RankController::ShowList()
     ShowOwnPlace(board);
 }
 
-void RankController::ShowOwnPlace(const std::vector<Entry>& board)
+void RankController::ShowOwnPlace(const Board& board)
 {
     if (!myRankValueTxt || board.empty()) return;
     const auto own = std::ranges::find_if(board, [this](const Entry& entry) { return isOwn(entry); });

@@ -39,8 +39,6 @@ class RankController : public Behaviour, public RankPlayer {
               myRankValueTxt, emptyNotice, screenshotContent, showScreenshotImg)
     HANDLERS(OnSwitchRankDataViewBtnClick, OnShareScreenShotBtnClick, CloseRankPlan)
 
-    static constexpr int MAX_ITEM_COUNT = 100; // maximum number of lines on a board
-
     OmbrecastRankType rankType = OmbrecastRankType::Power; // the visible board
     Ref<SceneObject> viewTemplate;                         // the template of a line
     Ref<ScrollView> list;                                  // its first child holds the lines
@@ -62,19 +60,12 @@ class RankController : public Behaviour, public RankPlayer {
     void OnEnable() override;
 
 private:
-    struct Entry {
-        std::string name;
-        int score;
-    };
-    static int StoredScore(OmbrecastRankType type);
     bool isOwn(const Entry& entry) const;
-    void AskForBoard(OmbrecastRankType type, int operation);
-    void TakeBoard(OmbrecastRankType type, int operation, const RealtimeValues& answer);
     void ShowList();
-    void ShowOwnPlace(const std::vector<Entry>& board);
+    void ShowOwnPlace(const Board& board);
     Coroutine Share();
 
-    std::map<OmbrecastRankType, std::vector<Entry>> rankResponseDic; // the boards received since the ranking was opened
+    std::map<OmbrecastRankType, Board> rankResponseDic; // the boards received since the ranking was opened
     std::vector<Ref<ItemView>> lines;
     std::unique_ptr<Picture> screenShot;
     Vector3 screenshotPlace;
