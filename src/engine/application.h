@@ -33,6 +33,7 @@ public:
     static void SetRunsInBackground(bool runs);
     static bool runsInBackground();
 
-    // Opens a page in the player's browser. Does nothing if the game has no visible window, as in tests.
+    // Opens a page in the player's browser, or a file in the program for its type. The game can't find out whether such
+    // a program exists. Does nothing if the game has no visible window, as in tests.
     static void OpenUrl(const std::string& url);
 };

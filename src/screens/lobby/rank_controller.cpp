@@ -1,13 +1,14 @@
 #include "screens/lobby/rank_controller.h"
 
 #include "common/platform_services.h"
+#include "common/translation.h"
 #include "core/format.h"
 #include "engine/application.h"
 #include "engine/screen.h"
 #include "engine/widgets/arrange.h"
 #include "engine/widgets/tween.h"
 #include "services/rank_data_controller.h"
-#include "ui/ui_notice.h"
+#include "ui/ui_default_confirm.h"
 
 DEFINE_CLASS(ItemView)
 DEFINE_CLASS(RankController)
@@ -135,8 +136,9 @@ Coroutine RankController::Share()
     }
     isSharing = false;
     if (!object().isActive()) co_return; // the player has closed the ranking
-    // Opens the picture in another program, from which the player can send it.
-    if (isTaken) Application::OpenUrl("file://" + file);
+    // Opens the picture in another program, from which the player can send it. There may be no such program, so the
+    // message says where the picture is.
+    if (isTaken) Application::OpenUrl(file);
     PlatformServices::Track("social_share", "type", "rank-share");
-    UIDefaultNotice::Play({isTaken ? "分享成功" : "分享失败"});
+    UIDefaultConfirm::Ask(Translation::Get("分享"), Translation::Get(isTaken ? "分享成功" : "分享失败", file), {});
 }
