@@ -11,18 +11,23 @@
 #include "power_cut.h"
 #include "screens/lobby/rank_controller.h"
 #include "services/cloud_account.h"
+#include "services/cloud_folder.h"
+#include "services/local_platform.h"
 #include "services/platform_manager.h"
 #include "stages/context.h"
 #include "started_game.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 
+#include <array>
 #include <cerrno>
 #include <filesystem>
 #include <fstream>
 #include <pwd.h>
+#include <set>
 #include <sys/stat.h>
 #include <sys/syscall.h>
+#include <sys/wait.h>
 #include <unistd.h>
 #include <zip.h>
 
@@ -211,6 +216,57 @@ TEST_F(Cloud, AsksBeforeReplacingACopyAndKeepsThePreviousOne)
     question->OnClick_YES();
     StepUntil(isSaved);
     EXPECT_TRUE(ReadFile(InCloud()) != first && ReadFile(before) == first);
+}
+
+// Two processes with their own data folders play the computers.
+TEST(SharedCloud, KeepsBothCopiesIfTwoComputersSaveAtTheSameMoment)
+{
+    const std::string shared = Application::DataFolder() + "/shared";
+    setenv("EMBERWALL_CLOUD", shared.c_str(), 1);
+    const CloudFolder cloud("Player-mara");
+    const auto exists = [](const std::string& archive) { return files::exists(archive); };
+    for (int round = 0; round < 8; ++round) {
+        const auto copyOf = [round](int computer) { return std::string(10'000 + round, "ab"[computer]); };
+        int start[2];
+        ASSERT_EQ(pipe(start), 0);
+        std::array<pid_t, 2> computers;
+        for (int computer : {0, 1}) {
+            computers[computer] = fork();
+            if (computers[computer] != 0) continue;
+            Application::SetDataFolder(Application::DataFolder() + "/computer" + std::to_string(computer));
+            close(start[1]);
+            char sign;
+            (void)!read(start[0], &sign, 1); // returns in both processes when the test closes the pipe
+            _exit(CloudFolder("Player-mara").Save(copyOf(computer), exists) ? 0 : 1);
+        }
+        close(start[0]);
+        close(start[1]);
+        for (int computer : {0, 1}) {
+            int status = 0;
+            waitpid(computers[computer], &status, 0);
+            EXPECT_EQ(status, 0) << "round " << round;
+        }
+        EXPECT_EQ((std::set{ReadFile(cloud.archive()), ReadFile(cloud.older())}), (std::set{copyOf(0), copyOf(1)}))
+            << "round " << round;
+    }
+    EXPECT_EQ(std::distance(files::directory_iterator(cloud.path()), {}), 2) << "no temporary file may stay";
+}
+
+TEST(SharedCloud, DeletesOnlyTheOldTemporaryFilesOfOtherComputers)
+{
+    const CloudFolder cloud("Player-mara");
+    const auto write = [&](const char* name, std::chrono::hours age) {
+        WriteFile(cloud.path() + name, "unfinished");
+        files::last_write_time(cloud.path() + name, files::file_time_type::clock::now() - age);
+        return cloud.path() + name;
+    };
+    const std::string killed = write("SaveData.1.new", std::chrono::hours(25)),
+                      earlierVersion = write("SaveData.zip.new.Xb3f", std::chrono::hours(25)),
+                      beingWritten = write("SaveData.2.new.part", std::chrono::hours(0)),
+                      keptByThePlayer = write("SaveData (copy).zip", std::chrono::hours(1000));
+    EXPECT_TRUE(cloud.Save("copy", [](const std::string&) { return false; }));
+    EXPECT_FALSE(files::exists(killed) || files::exists(earlierVersion));
+    EXPECT_TRUE(files::exists(beingWritten) && files::exists(keptByThePlayer));
 }
 
 TEST_F(Cloud, KeepsALoadedCopyUnlessSeveralStartsWithItFail)

@@ -10,9 +10,11 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <iterator>
 #include <pwd.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <system_error>
 #include <unistd.h>
 #include <utility>
@@ -85,6 +87,15 @@ bool Application::ReserveDataFolder()
     if (state.reservation < 0) state.reservation = open(DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     // Some network folders can't be locked. There, only the locks of the databases keep a second game out.
     return flock(state.reservation, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
+std::string Application::DataFolderID()
+{
+    struct stat folder = {};
+    stat(DataFolder().c_str(), &folder);
+    std::string computer;
+    std::ifstream("/etc/machine-id") >> computer;
+    return std::to_string(std::hash<std::string>()(computer + "/" + std::to_string(folder.st_ino)));
 }
 
 std::string Application::FullPath(const std::string& path)

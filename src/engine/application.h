@@ -12,6 +12,9 @@ public:
     static bool isDataFolderWritable();
     // Reserves the data folder for this process until it ends. Returns false if another game has already reserved it.
     static bool ReserveDataFolder();
+    // Returns a text that identifies the data folder. A copy of the folder has another one, and so has the same folder
+    // if it is carried to another computer.
+    static std::string DataFolderID();
     // Returns the path from the root folder on. A relative path counts from the folder in which the game was started.
     static std::string FullPath(const std::string& path);
 

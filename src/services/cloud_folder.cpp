@@ -2,13 +2,21 @@
 
 #include "engine/application.h"
 #include "engine/disk.h"
+#include "engine/game_time.h"
+#include "engine/resources.h"
 
+#include <algorithm>
+#include <array>
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <sys/stat.h>
+#include <thread>
 #include <unistd.h>
 
 namespace files = std::filesystem;
+
+static constexpr const char* freshEnding = ".new"; // of a file that is about to become the archive
 
 static bool isNewer(const std::string& file, const std::string& other)
 {
@@ -26,6 +34,90 @@ CloudFolder::CloudFolder(const std::string& identity)
     const bool isDataFolder = root == Application::DataFolder() || files::exists(root + "/preferences.db", error);
     former = root + "/" + identity + "/";
     folder = isDataFolder ? root + "/Cloud/" + identity + "/" : former;
+}
+
+bool CloudFolder::isInDataFolder() const
+{
+    std::error_code error;
+    const std::string data = files::weakly_canonical(Application::DataFolder(), error).string() + "/";
+    return files::weakly_canonical(folder, error).string().starts_with(data);
+}
+
+// Returns the path of a file that only this computer writes, because several of them can save at the same moment.
+static std::string OwnFile(const std::string& folder, const std::string& ending)
+{
+    return folder + "SaveData." + Application::DataFolderID() + ending;
+}
+
+bool CloudFolder::Save(const std::string& content, const std::function<bool(const std::string&)>& isUsable) const
+{
+    // Another computer that is saving may not have seen the new copy, and then replaces it without keeping it.
+    constexpr int attempts = 3;
+    for (int attempt = 0; attempt < attempts; ++attempt) {
+        if (!Replace(content, isUsable)) return false;
+        constexpr int longestWait = 1000; // milliseconds
+        for (const Stopwatch waiting; isOtherSaving() && waiting.Milliseconds() < longestWait;)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        if (!Holds(content)) continue;
+        RemoveLeftovers();
+        return true;
+    }
+    return false;
+}
+
+bool CloudFolder::Replace(const std::string& content, const std::function<bool(const std::string&)>& isUsable) const
+{
+    std::error_code error;
+    files::create_directories(folder, error);
+    const std::string fresh = OwnFile(folder, freshEnding), former = OwnFile(folder, ".former");
+    // The new file comes first: as long as it's there, other computers know that the archive is about to be replaced.
+    const bool isReplaced =
+        Disk::WriteDurably(fresh, content) &&
+        (!isUsable(archive()) || (Disk::CopyDurably(archive(), former) && Disk::MoveDurably(former, older()))) &&
+        Disk::MoveDurably(fresh, archive());
+    if (!isReplaced)
+        for (const std::string& file : {fresh, former}) files::remove(file, error);
+    return isReplaced;
+}
+
+bool CloudFolder::Holds(const std::string& content) const
+{
+    std::error_code error;
+    return std::ranges::any_of(std::array{archive(), older()}, [&](const std::string& file) {
+        return files::is_regular_file(file, error) && Resources::ReadFile(file) == content;
+    });
+}
+
+// Returns the unfinished files in this folder and their ages. All times come from one clock, that of the folder's disk.
+std::vector<CloudFolder::Unfinished> CloudFolder::FindUnfinished() const
+{
+    std::vector<Unfinished> found;
+    std::error_code error;
+    const auto now = files::last_write_time(archive(), error);
+    for (files::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+        const std::string name = entry->path().filename();
+        if (!name.starts_with("SaveData.") || name.ends_with(".zip")) continue;
+        std::error_code isGone;
+        const auto written = files::last_write_time(entry->path(), isGone);
+        if (!isGone) found.push_back({entry->path(), now - written});
+    }
+    return found;
+}
+
+// Returns whether another computer is about to replace the archive.
+bool CloudFolder::isOtherSaving() const
+{
+    return std::ranges::any_of(FindUnfinished(), [](const Unfinished& file) {
+        return file.path.ends_with(freshEnding) && file.age < std::chrono::minutes(1);
+    });
+}
+
+// Deletes the files that killed games have left here. Younger ones may belong to a computer that is still writing.
+void CloudFolder::RemoveLeftovers() const
+{
+    std::error_code error;
+    for (const Unfinished& file : FindUnfinished())
+        if (file.age > std::chrono::hours(24)) files::remove(file.path, error);
 }
 
 bool CloudFolder::HasOwnCopy() const

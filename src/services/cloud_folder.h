@@ -3,7 +3,10 @@
 // holds the last two copies of each player's save.
 #pragma once
 
+#include <filesystem>
+#include <functional>
 #include <string>
+#include <vector>
 
 class CloudFolder {
 public:
@@ -13,6 +16,12 @@ public:
     const std::string& path() const { return folder; } // ends with a slash
     std::string archive() const { return folder + archiveName; }
     std::string older() const { return folder + olderName; } // the copy before the latest
+    // Returns whether the copies are in the data folder itself, so that they are lost with it.
+    bool isInDataFolder() const;
+    // Makes this content the archive. The former archive becomes the older copy, unless `isUsable` returns false for
+    // its path. Returns false if the new copy can't be written, or if other computers have replaced it at the same
+    // moment.
+    bool Save(const std::string& content, const std::function<bool(const std::string&)>& isUsable) const;
     // Returns whether this computer's user has saved a copy here. Ignores copies of other users, who may share the
     // cloud.
     bool HasOwnCopy() const;
@@ -22,6 +31,17 @@ public:
     void MoveFormerCopies() const;
 
 private:
+    struct Unfinished {
+        std::string path;
+        std::filesystem::file_time_type::duration age;
+    };
+
+    bool Replace(const std::string& content, const std::function<bool(const std::string&)>& isUsable) const;
+    bool Holds(const std::string& content) const;
+    std::vector<Unfinished> FindUnfinished() const;
+    bool isOtherSaving() const;
+    void RemoveLeftovers() const;
+
     static constexpr const char *archiveName = "SaveData.zip", *olderName = "SaveData.before.zip";
 
     std::string folder;

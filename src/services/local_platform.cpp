@@ -142,6 +142,23 @@ private:
     std::unique_ptr<RecordStore> saves;
 };
 
+// Packs the player's save and returns the archive. Returns `nullopt` if the archive can't be written or opened again.
+std::optional<std::string> PackSave()
+{
+    const std::string folder = InDataFolder("..packed"); // no save can have such a name
+    const std::string archive = folder + "/SaveData.zip";
+    std::error_code error;
+    files::remove_all(folder, error);
+    files::create_directories(folder, error);
+    std::optional<std::string> content;
+    if (SavePackage::Commit() && SavePackage::Sync() && SavePackage::CloseFolder(AccountIdentity::ID) &&
+        Archive::Pack(InDataFolder(AccountIdentity::ID) + "/" + savesName, archive, Note()) &&
+        OpenCopy(archive).isWhole())
+        content = Resources::ReadFile(archive);
+    files::remove_all(folder, error);
+    return content;
+}
+
 // --- the names of players
 
 // Returns whether there is a save of the player, even if it can't be read any more.
@@ -299,25 +316,14 @@ std::optional<PlatformController::Copy> LocalPlatform::LastCopy()
     return Copy{progress.stage_quality_max, progress.stage_idx_max, WallClock::FromTicks(WallClock::ToLocal(written))};
 }
 
-// Packs the save into a new archive, which only replaces the last archive if it can be opened.
 void LocalPlatform::CloudSave()
 {
     const CloudFolder cloud = Cloud();
-    const std::string archive = cloud.archive(), fresh = archive + ".new";
-    std::error_code error;
-    if (OpenCopy(archive).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
-    files::create_directories(cloud.path(), error);
-    // Deletes what an interrupted attempt may have left.
-    for (const auto& entry : files::directory_iterator(cloud.path(), error))
-        if (entry.path().string().starts_with(fresh)) files::remove(entry, error);
-    bool isSaved = SavePackage::Commit() && SavePackage::Sync() && SavePackage::CloseFolder(AccountIdentity::ID) &&
-                   Archive::Pack(InDataFolder(AccountIdentity::ID) + "/" + savesName, fresh, Note()) &&
-                   OpenCopy(fresh).isWhole();
-    if (isSaved && files::exists(archive, error) && OpenCopy(archive).isWhole())
-        isSaved = Disk::CopyDurably(archive, cloud.older());
-    isSaved = isSaved && Disk::MoveDurably(fresh, archive);
-    if (!isSaved) files::remove(fresh, error);
-    OnCloudProcessEnd(isSaved, isSaved ? "" : "The save could not be packed");
+    if (OpenCopy(cloud.archive()).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
+    const std::optional<std::string> save = PackSave();
+    if (!save) return OnCloudProcessEnd(false, "The save could not be packed");
+    const bool isSaved = cloud.Save(*save, [](const std::string& former) { return OpenCopy(former).isWhole(); });
+    OnCloudProcessEnd(isSaved, isSaved ? "" : "The copy could not be written to " + cloud.path());
 }
 
 // Only copies the archive to where the next start looks for it. Until then, the player's save stays in use.
