@@ -371,7 +371,9 @@ TEST_F(Cloud, RefusesToSignInToASaveOfALaterVersion)
     CloudAccount::Login();
     StepUntil([] { return !CloudAccount::InProcess && !UIMask::isRunning; });
     EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Account_Notice_LATER"));
-    EXPECT_EQ(Preferences::Int("SocialMode"), 2) << "SocialMode is stored even if signing in fails";
+    EXPECT_EQ(Preferences::Int("SocialMode"), 1);
+    Preferences::Remove("local_platform_player"); // as if nobody had ever signed in here
+    EXPECT_EQ(LocalPlatform::ForgottenPlayer(), "");
     Restart();
     EXPECT_EQ(Mark(), 7);
 }

@@ -266,7 +266,9 @@ void LocalPlatform::Login(Answer answer)
     const std::string name = UserName();
     if (SavePackage::isOfLaterVersion(IdentityOf(name))) {
         // If the player were signed in, every start would end before the lobby, and the guest's save would be out of
-        // reach.
+        // reach. The player stays a guest. Otherwise the next start would find the newer save, and take the player for
+        // somebody whom the device has forgotten.
+        Account::ChangeSocialMode(static_cast<int>(Platform::Guest));
         if (answer) answer(false, ofLaterVersion);
         return;
     }
