@@ -70,11 +70,11 @@ TEST(Application, CountsARelativeDataFolderFromTheCurrentFolder)
     EXPECT_TRUE(std::filesystem::is_directory(here / "saves"));
 }
 
-TEST(Reboot, TheSceneRestartsTheGame)
+TEST(Reboot, TheSceneRestartsTheGameAfterThePlayerHasReadWhy)
 {
     Scenes::Load("Reboot");
-    FrameLoop::Steps(3);
+    FrameLoop::Steps(100);
     EXPECT_FALSE(Application::isQuitting());
-    FrameLoop::Steps(10);
+    FrameLoop::Steps(50);
     EXPECT_TRUE(Application::isQuitting() && Application::isRestarting());
 }

@@ -4,10 +4,17 @@
 #include "common/translation.h"
 #include "engine/application.h"
 #include "engine/preferences.h"
+#include "services/cloud_account.h"
 #include "ui/ui_default_confirm.h"
 
 DEFINE_CLASS(Reboot)
 DEFINE_CLASS(RebootAction)
+
+void Reboot::OnWake()
+{
+    if (reason) reason->term = CloudAccount::restartReason;
+    CallLater(secondsToRead, [this] { Restart(); });
+}
 
 void Reboot::Restart()
 {

@@ -21,9 +21,10 @@ DEFINE_CLASS(CloudSaveAction)
 DEFINE_CLASS(CloudLoadAction)
 
 namespace {
-void Reboot()
+void Reboot(const char* reason)
 {
     CloudAccount::InProcess = true; // refuses further requests until the process has ended
+    CloudAccount::restartReason = reason;
     Scenes::Load("Reboot");
 }
 
@@ -97,7 +98,7 @@ void CloudAccount::Login()
     PlatformManager::i->OnLoginRequest(Platform::GameServices,
                                        Finish("Account_Notice_LOGIN_SUCCESS", "Account_Notice_LOGIN_FAILED", [] {
                                            Events::AccountLogin.Report();
-                                           Reboot();
+                                           Reboot("Account_Notice_LOGIN_SUCCESS");
                                        }));
 }
 
@@ -107,7 +108,7 @@ void CloudAccount::Logout()
     Account::ChangeSocialMode(static_cast<int>(Platform::None));
     PlatformManager::i->OnLogoutRequest();
     Events::AccountLogout.Report();
-    Reboot();
+    Reboot("Account_Notice_LOGOUT");
 }
 
 void CloudAccount::CloudSave()
@@ -128,7 +129,7 @@ void CloudAccount::CloudLoad()
     PlatformManager::i->OnCloudLoadRequest(Finish("Account_Notice_LOAD_SUCCESS", "Account_Notice_LOAD_FAILED", [] {
         // The next start replaces this save with the loaded one, so what is written now would be lost.
         SavePackage::StopWriting();
-        Reboot();
+        Reboot("Account_Notice_LOAD_SUCCESS");
     }));
 }
 

@@ -5,6 +5,8 @@
 
 #include "ui/ui_action.h"
 
+#include <string>
+
 struct CloudAccount {
     static void Login();
     static void Logout();
@@ -12,6 +14,9 @@ struct CloudAccount {
     static void CloudLoad();
 
     static inline bool InProcess = false; // a request waits for its answer; until then, a mask covers the screen
+    // The term of the text that says why the game restarts, for the scene "Reboot". Empty if the player has asked for
+    // the restart itself.
+    static inline std::string restartReason;
 };
 
 class AccountLoginAction : public UIAction {
