@@ -8,6 +8,8 @@
 #include "engine/save_package.h"
 #include "engine/scenes.h"
 #include "events/events.h"
+#include "services/cloud_folder.h"
+#include "services/local_platform.h"
 #include "services/platform_manager.h"
 #include "stages/difficulty.h"
 #include "ui/ui_default_confirm.h"
@@ -38,6 +40,13 @@ void StartWaitCallback()
     CloudAccount::InProcess = true;
     Job::i->Enqueue(WaitCallbackRoutine());
     Job::i->Run("UILoadingMask");
+}
+
+// Returns the term of a text about the copies. If they are in the data folder, nobody else has them, and a text with
+// another term says so.
+std::string TermFor(const std::string& term)
+{
+    return CloudFolder(AccountIdentity::localUserID).isInDataFolder() ? term + "_Here" : term;
 }
 
 std::string zipPath()
@@ -118,7 +127,8 @@ void CloudAccount::CloudSave()
     PlatformManager::i->SaveFilePath = zipPath();
     std::error_code error;
     std::filesystem::remove(zipPath(), error);
-    PlatformManager::i->OnCloudSaveRequest(Finish("Account_Notice_SAVE_SUCCESS", "Account_Notice_SAVE_FAILED"));
+    PlatformManager::i->OnCloudSaveRequest(
+        Finish(TermFor("Account_Notice_SAVE_SUCCESS"), TermFor("Account_Notice_SAVE_FAILED")));
 }
 
 void CloudAccount::CloudLoad()
@@ -131,6 +141,13 @@ void CloudAccount::CloudLoad()
         SavePackage::StopWriting();
         Reboot("Account_Notice_LOAD_SUCCESS");
     }));
+}
+
+std::string CloudAccount::DescribeCloud()
+{
+    std::string folder = CloudFolder(AccountIdentity::localUserID).path();
+    while (folder.ends_with('/')) folder.pop_back();
+    return Translation::Get(TermFor("Account_Cloud_Place"), folder);
 }
 
 void AccountLogoutAction::Execute()

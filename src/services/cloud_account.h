@@ -17,6 +17,8 @@ struct CloudAccount {
     // The term of the text that says why the game restarts, for the scene "Reboot". Empty if the player has asked for
     // the restart itself.
     static inline std::string restartReason;
+    // Returns a text that says where the copies of the player's save are.
+    static std::string DescribeCloud();
 };
 
 class AccountLoginAction : public UIAction {

@@ -5,6 +5,7 @@
 #include "core/env.h"
 #include "data/account_identity.h"
 #include "events/events.h"
+#include "services/cloud_account.h"
 
 DEFINE_CLASS(UISettingsWindow)
 DEFINE_CLASS(UISettingWindow_AccountPanel)
@@ -49,6 +50,7 @@ void UISettingWindow_AccountPanel::UpdateUI(bool isLoggedIn)
 
 void UISettingWindow_AccountPanel::Translate()
 {
+    label_Cloud->text = CloudAccount::DescribeCloud();
     if (!onLogin) return;
     label_ID->text = Translation::Get("SettingsWindow_AccountUID", AccountIdentity::localUserID);
     label_UserName->text = Translation::Get("SettingsWindow_AccountUsername", PlatformServices::userName);

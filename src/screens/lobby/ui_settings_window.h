@@ -23,10 +23,11 @@ private:
 // Shows who is signed in, or offers to sign in.
 class UISettingWindow_AccountPanel : public Behaviour, public ITriggerEventListener {
     CLASS(UISettingWindow_AccountPanel, Behaviour)
-    FIELDS_OF(Super, onLoginUI, onLogoutUI, label_ID, label_UserName)
+    FIELDS_OF(Super, onLoginUI, onLogoutUI, label_ID, label_UserName, label_Cloud)
 
     Ref<SceneObject> onLoginUI, onLogoutUI; // shown while signed in, and while signed out
     Ref<Label> label_ID, label_UserName;
+    Ref<Label> label_Cloud; // says where the copies of the player's save are
 
     void OnStart() override;
     void OnDestroy() override;
