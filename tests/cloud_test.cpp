@@ -378,6 +378,48 @@ TEST_F(Cloud, RefusesToSignInToASaveOfALaterVersion)
     EXPECT_EQ(Mark(), 7);
 }
 
+// The README says how to continue on another computer: copy the whole data folder.
+TEST_F(Cloud, FindsTheSaveInACopiedFolderUnderAnotherUserName)
+{
+    SetMark(1);
+    for (const char* folder : {"Player-mara", "Default"}) ASSERT_TRUE(SavePackage::CloseFolder(folder));
+    const files::path original = Application::DataFolder(), copy = original / "copy";
+    const std::vector<files::path> content(files::directory_iterator(original), {});
+    files::create_directory(copy);
+    for (const files::path& each : content) files::copy(each, copy / each.filename(), files::copy_options::recursive);
+    Application::SetDataFolder(copy);
+    Preferences::Load();
+
+    // Signs out and in again. Returns whose save the game then uses.
+    const auto signInAgain = [](const char* user, void (UIDefaultConfirm::*answer)()) {
+        PlatformManager::i->OnLogoutRequest();
+        Restart();
+        EXPECT_EQ(Account::ID, Account::defaultID);
+        setenv("USER", user, 1);
+        CloudAccount::InProcess = false; // as in a new process
+        CloudAccount::Login();
+        SceneObject* question = UI::Find("UIDefaultConfirm");
+        EXPECT_EQ(question != nullptr, answer != nullptr) << user;
+        if (question && answer) (question->Get<UIDefaultConfirm>()->*answer)();
+        StepUntil([] { return Application::isRestarting(); });
+        Application::Quit(); // forgets the restart
+        Restart();
+        return Account::ID;
+    };
+    setenv("USER", "odo", 1);
+    Restart();
+    EXPECT_EQ(Mark(), 1) << "whoever has copied the folder stays signed in";
+    EXPECT_EQ(signInAgain("odo", &UIDefaultConfirm::OnClick_NO), "Player-odo");
+    EXPECT_EQ(signInAgain("odo", &UIDefaultConfirm::OnClick_YES), "Player-mara") << "a wrong answer can be corrected";
+    EXPECT_EQ(Mark(), 1);
+    EXPECT_EQ(signInAgain("mara", nullptr), "Player-mara");
+    EXPECT_EQ(signInAgain("odo", nullptr), "Player-odo") << "now both use this folder, and each has a save";
+
+    // Earlier versions didn't note where a player was at home.
+    for (const char* key : {"local_platform_home_mara", "local_platform_lacks_homes"}) Preferences::Remove(key);
+    EXPECT_EQ(signInAgain("odo", &UIDefaultConfirm::OnClick_YES), "Player-mara");
+}
+
 // Earlier versions put copies beside the saves if $EMBERWALL_CLOUD named a data folder.
 TEST_F(Cloud, DoesNotMistakeCopiesInTheDataFolderForSaves)
 {

@@ -12,6 +12,7 @@
 #include "services/local_platform.h"
 #include "services/platform_manager.h"
 #include "stages/difficulty.h"
+#include "ui/ui.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 
@@ -99,16 +100,36 @@ Answer Finish(std::string success, std::string failure, void (*goOn)() = nullptr
 }
 }
 
-void CloudAccount::Login()
+static void SignIn()
 {
-    if (InProcess || PlatformManager::LoginCheck()) return;
-    Account::ChangeSocialMode(static_cast<int>(Platform::GameServices)); // stays even if signing in fails
+    Account::ChangeSocialMode(static_cast<int>(Platform::GameServices)); // usually stays even if signing in fails
     StartWaitCallback();
     PlatformManager::i->OnLoginRequest(Platform::GameServices,
                                        Finish("Account_Notice_LOGIN_SUCCESS", "Account_Notice_LOGIN_FAILED", [] {
                                            Events::AccountLogin.Report();
                                            Reboot("Account_Notice_LOGIN_SUCCESS");
                                        }));
+}
+
+// Signs in. If saves have come from elsewhere with the data folder, first asks whether one of them is the player's.
+static Coroutine AskAndSignIn()
+{
+    for (const std::string& player : LocalPlatform::PlayersFromElsewhere()) {
+        UIDefaultConfirm::Ask(Translation::Get("Start_FORGOTTEN_TITLE", player),
+                              Translation::Get("Account_Login_Elsewhere"),
+                              {PlatformManager::i, [player] { LocalPlatform::chosenPlayer = player; }});
+        const Ref<SceneObject> question = UI::Find(UIDefaultConfirm::className);
+        while (question) co_await NextFrame();
+        if (!LocalPlatform::chosenPlayer.empty()) break;
+    }
+    SignIn();
+}
+
+void CloudAccount::Login()
+{
+    if (InProcess || PlatformManager::LoginCheck()) return;
+    InProcess = true;
+    PlatformManager::i->StartCoroutine(AskAndSignIn());
 }
 
 void CloudAccount::Logout()

@@ -16,11 +16,13 @@
 #include "stages/context_snapshot.h"
 #include "ui/menu_data.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <pwd.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <utility>
 
 DEFINE_CLASS(LocalPlatform)
 
@@ -28,6 +30,9 @@ namespace files = std::filesystem;
 
 namespace {
 constexpr const char* signedInKey = "local_platform_player";
+// 1 if earlier versions have used this data folder. They didn't note the players' homes (see HomeKey), so any save
+// without one may have come from elsewhere.
+constexpr const char* lacksHomesKey = "local_platform_lacks_homes";
 constexpr const char* doneKey = "loaded_save_done"; // set if a used archive can't be deleted
 constexpr const char* startsKey = "loaded_save_starts";
 // The former save is restored after this many starts in a row that haven't reached the lobby. The player may have
@@ -179,6 +184,18 @@ std::string UserName()
     return account && SavePackage::isFolderName(account->pw_name) ? account->pw_name : formerName;
 }
 
+// Returns the name of the preference with the data folder in which the player has last signed in under the name of the
+// computer's user.
+std::string HomeKey(const std::string& player)
+{
+    return "local_platform_home_" + player;
+}
+
+void NoteHome(const std::string& player)
+{
+    if (player == UserName()) Preferences::SetText(HomeKey(player), Application::DataFolderID());
+}
+
 void SetPlayer(const std::string& name)
 {
     AccountIdentity::localUserID = name.empty() ? "" : IdentityOf(name);
@@ -252,10 +269,29 @@ std::string LocalPlatform::ForgottenPlayer()
     return isForgotten && HasSave(name) ? name : "";
 }
 
+std::vector<std::string> LocalPlatform::PlayersFromElsewhere()
+{
+    const std::string here = Application::DataFolderID(), user = UserName(), prefix = IdentityOf("");
+    const std::string otherwise = Preferences::Int(lacksHomesKey) ? "unknown" : here;
+    std::vector<std::string> players;
+    std::error_code error;
+    for (files::directory_iterator entry(Application::DataFolder(), error), end; !error && entry != end;
+         entry.increment(error)) {
+        const std::string folder = entry->path().filename();
+        const std::string player = folder.starts_with(prefix) ? folder.substr(prefix.size()) : "";
+        const std::string home = Preferences::Text(HomeKey(player), otherwise);
+        if (!player.empty() && player != user && home != here && HasSave(player)) players.push_back(player);
+    }
+    std::ranges::sort(players);
+    return players;
+}
+
 void LocalPlatform::Initialize()
 {
+    if (!Preferences::Has(lacksHomesKey)) Preferences::SetInt(lacksHomesKey, Preferences::Has(signedInKey));
     const std::string name = Preferences::Text(signedInKey);
     if (name.empty()) return;
+    NoteHome(name);
     SetPlayer(name);
     PlatformManager::i->currentPlatform = this;
     TakeOverLoadedSave();
@@ -263,7 +299,8 @@ void LocalPlatform::Initialize()
 
 void LocalPlatform::Login(Answer answer)
 {
-    const std::string name = UserName();
+    const std::string chosen = std::exchange(chosenPlayer, {});
+    const std::string name = chosen.empty() ? UserName() : chosen;
     if (SavePackage::isOfLaterVersion(IdentityOf(name))) {
         // If the player were signed in, every start would end before the lobby, and the guest's save would be out of
         // reach. The player stays a guest. Otherwise the next start would find the newer save, and take the player for
@@ -275,6 +312,7 @@ void LocalPlatform::Login(Answer answer)
     // Writes the name to the disk before the guest's save moves to the player's folder. Without the name, the next
     // start wouldn't find the save there.
     Preferences::SetText(signedInKey, name);
+    NoteHome(name);
     Preferences::Sync();
     if (Account::i && Preferences::isFailing()) {
         // The game must restart to use the player's save, and would then have forgotten who has signed in.

@@ -4,7 +4,9 @@
 
 #include "services/platform_manager.h"
 
+#include <string>
 #include <utility>
+#include <vector>
 
 class LocalPlatform : public PlatformController {
     CLASS(LocalPlatform, PlatformController)
@@ -12,6 +14,11 @@ class LocalPlatform : public PlatformController {
     // If the preferences were lost, returns the name of the player who was signed in and whose save still exists.
     // Otherwise returns an empty text.
     static std::string ForgottenPlayer();
+    // Returns the players whose saves have come with this data folder from elsewhere. They may have another user name
+    // here, so ask whether one of them is about to sign in.
+    static std::vector<std::string> PlayersFromElsewhere();
+    // The player as whom the next Login() signs in. If it is empty, Login() takes the name of this computer's user.
+    static inline std::string chosenPlayer;
 
     Platform platform() const override { return Platform::GameServices; }
     void Initialize() override;
