@@ -13,7 +13,7 @@ struct Listener : Object, ITriggerEventListener {
     explicit Listener(const char* eventName)
     {
         Listen(eventName, {.validator = Bind<&Listener::isConcerned>(this), .confirm = Bind<&Listener::Receive>(this)});
-        Trigger::i->Register(*this);
+        Trigger::Register(*this);
     }
 };
 

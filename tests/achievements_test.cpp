@@ -126,7 +126,7 @@ TEST_F(Achievements, IgnoreDialogsAndNewNamesBeforeTheirConditionIsMet)
          Row("Name", unmet, "CreateNickname" + pay, system) + Row("Another", unmet, "CreateNickname"));
     int changes = 0;
     TriggerRegistry changed(Events::ChangeNicknameDone, {.confirm = {Trigger::i, [&] { ++changes; }}});
-    Trigger::i->Register(changed);
+    Trigger::Register(changed);
     const auto talkAndChooseAName = [] {
         DialogTable::i->FindFirstInstance()->Finish();
         Events::CheckValidNickname.Ask("Odo");
@@ -137,7 +137,7 @@ TEST_F(Achievements, IgnoreDialogsAndNewNamesBeforeTheirConditionIsMet)
     Count(1);
     talkAndChooseAName();
     EXPECT_EQ(gold(), 20);
-    Trigger::i->Unregister(changed);
+    Trigger::Unregister(changed);
 }
 
 TEST_F(Achievements, StartOverImmediatelyOrDailyDependingOnTheirRepeatType)

@@ -487,7 +487,7 @@ TEST_F(Aiming, SceneLimitsAutoCastTimeAndSwitchesItOnOnce)
     TriggerRegistry switched("OnToggleAutoSkillCast", {.confirm = {Trigger::i, [&] { ++switches; }}});
     Account::i->SetUnlockAutoSkillCast(true);
     FrameLoop::Steps(3);
-    Trigger::i->Register(switched);
+    Trigger::Register(switched);
     auto* context = UI::i->object().GetBelow<UIBattleContext>();
     Asset& gems = *AssetExtension::ToAssetEntity("Currency_002");
     const std::int64_t before = gems.currentAmount();

@@ -28,7 +28,7 @@ struct DestroyedUnits : Object, ITriggerEventListener {
     DestroyedUnits()
     {
         Listen("UnitDestroy", {.confirm = {this, [this] { ++count; }}});
-        Trigger::i->Register(*this);
+        Trigger::Register(*this);
     }
 };
 

@@ -46,7 +46,7 @@ protected:
         std::string reported;
         std::list<TriggerRegistry> listeners;
         for (const char* event : events)
-            Trigger::i->Register(listeners.emplace_back(
+            Trigger::Register(listeners.emplace_back(
                 event, TriggerHandlers{
                            .confirm = {Trigger::i, [&reported, event] { reported += std::string(event) + " "; }}}));
         action();

@@ -176,7 +176,7 @@ struct Battles : Battlefield {
 TEST_F(Battles, RandomGroupsFightToTheEnd)
 {
     TriggerRegistry hitCount("UnitDamage", {.confirm = {Trigger::i, [this] { ++hits; }}});
-    Trigger::i->Register(hitCount);
+    Trigger::Register(hitCount);
     Scenes::Unload("Path_OuterWall");
     FrameLoop::Step(frame);
     FillPool();

@@ -97,7 +97,7 @@ Battle Fight(ContextName mode, int night)
     listen("StageLose", [&] { isOver = true; });
     listen("UnitDamage", [&] { battle.watch.SeeDamage(*blackboard.damagingUnit); });
     listen("AbilityHit", [&] { battle.watch.SeeAttacker(blackboard.hittingUnit.Get()); });
-    Trigger::i->Register(registries);
+    Trigger::Register(registries);
     while (!isOver && battle.seconds < longest) {
         FrameLoop::Step(frame);
         const float seconds = CLOCK::i->deltaTime();

@@ -22,7 +22,7 @@ struct Listener : Object, ITriggerEventListener {
     {
         for (const char* eventName : eventNames)
             Listen(eventName, {.confirm = {this, [eventName] { diary += std::string(eventName) + " "; }}});
-        Trigger::i->Register(*this);
+        Trigger::Register(*this);
     }
 };
 
@@ -47,7 +47,7 @@ TEST_F(Clocks, ReportUpdateFirstAndLateUpdateLastEvenIfAListenerThrows)
     Listener broken({});
     for (const char* eventName : {"LateUpdate", "Update"})
         broken.Listen(eventName, {.confirm = {&broken, [] { throw std::runtime_error("no ability in this slot"); }}});
-    Trigger::i->Register(broken);
+    Trigger::Register(broken);
     Listener listener({"LateUpdate", "Update"});
     FrameLoop::Steps(2);
     EXPECT_EQ(TakeDiary(), "Update update late LateUpdate Update update late LateUpdate ");

@@ -114,7 +114,7 @@ TEST_F(Cutscene, CountsADialogWhenItEndsOrIsReplaced)
         Listener() { Listen("DialogFinish", {.confirm = Bind<&Listener::OnFinish>(this)}); }
         void OnFinish() { finished += Trigger::i->blackboard.exitingDialog->MID() + " "; }
     } listener;
-    Trigger::i->Register(listener);
+    Trigger::Register(listener);
 
     Dialog& dialog = *DialogTable::i->instanceList.front();
     EXPECT_FALSE(dialog.isRead());
@@ -148,7 +148,7 @@ TEST_F(Cutscene, LetsAListenerPlayTheNextDialog)
             if (Trigger::i->blackboard.exitingDialog == &first) second.Play();
         }
     } listener;
-    Trigger::i->Register(listener);
+    Trigger::Register(listener);
     first.Play();
     for (int taps = 0; !first.isRead() && taps < 50; ++taps) Tap({});
     FrameLoop::Step(0.02f);

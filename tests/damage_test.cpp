@@ -223,7 +223,7 @@ TEST_F(DamageFormula, HealthStaysInItsRangeAndHitsAreReportedButNotHeals)
 {
     std::list<TriggerRegistry> listeners;
     for (const char* event : {"UnitDamage", "AbilityHit", "AbilityGet"})
-        Trigger::i->Register(listeners.emplace_back(
+        Trigger::Register(listeners.emplace_back(
             event, TriggerHandlers{.confirm = {Trigger::i, [event] { diary += std::string(event) + " "; }}}));
     Duel duel;
     TakeDiary();

@@ -24,7 +24,7 @@ struct Decks : testing::Test {
         for (const char* eventName : {"DeckIncludeUnitDone", "DeckExcludeUnitDone", "DeckEnableDone"})
             listeners.emplace_back(eventName,
                                    TriggerHandlers{.confirm = {Trigger::i, [this, eventName] { Record(eventName); }}});
-        for (TriggerRegistry& listener : listeners) Trigger::i->Register(listener);
+        for (TriggerRegistry& listener : listeners) Trigger::Register(listener);
     }
 
     void Load()

@@ -116,7 +116,7 @@ TEST_F(FightContent, RepeatedHitsDependOnNeitherFrameRateNorDistance)
 {
     int hits = 0;
     TriggerRegistry hitCount("UnitDamage", {.confirm = {Trigger::i, [&] { ++hits; }}});
-    Trigger::i->Register(hitCount);
+    Trigger::Register(hitCount);
     const auto countHits = [&](const char* hero, float way, float frame) {
         Unit& agent = AddIdle(UnitFactionName::Player, hero, {0, 0, -3});
         Unit& enemy = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, way - 3});

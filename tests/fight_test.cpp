@@ -631,7 +631,7 @@ TEST_F(Fight, DefeatedUnitsShowTheParticlesAndShakesOfTheirFigure)
     FillPool();
     int shakes = 0;
     TriggerRegistry shaken("RequestStartCamShake", {.confirm = {Trigger::i, [&] { ++shakes; }}});
-    Trigger::i->Register(shaken);
+    Trigger::Register(shaken);
     const auto shows = [](const std::string& name) {
         return std::ranges::any_of(SceneObject::Root().GetAllBelow<Particle>(), [&](const Particle* particle) {
             return ObjectPool::GetPrefabNameFromClone(particle->object()) == name;

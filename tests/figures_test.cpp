@@ -37,7 +37,7 @@ TEST_F(Figures, UnitsWalkToTheirPostFightAndDie)
     for (const char* event :
          {"UnitActivate", "UnitEnter", "UnitFade", "UnitExit", "UnitRetire", "UnitDissolve", "UnitDeactivate"}) {
         static std::list<TriggerRegistry> registries;
-        Trigger::i->Register(registries.emplace_back(
+        Trigger::Register(registries.emplace_back(
             event, TriggerHandlers{.confirm = {Trigger::i, [event] { diary += std::string(event) + " "; }}}));
     }
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, -4});
@@ -213,7 +213,7 @@ TEST_F(Figures, DeadUnitsStayDeadAndAreCountedOnce)
         counted += !enemy.isCounted;
     };
     TriggerRegistry onFade(Events::UnitFade, {.confirm = {Trigger::i, count}});
-    Trigger::i->Register(onFade);
+    Trigger::Register(onFade);
     enemy.health->current = 0;
     for (int hit = 0; hit < 2; ++hit) Events::UnitDamage.Report(&enemy);
     EXPECT_EQ(fades, 2);

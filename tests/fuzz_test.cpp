@@ -233,7 +233,7 @@ public:
     {
         for (const char* name : {"CinderCreate", "CinderDestroy", "Update", "LateUpdate"})
             Listen(name, {.condition = {this, [] { return Roll(9) > 0; }}, .confirm = {this, [] { DoSomething(); }}});
-        Trigger::i->Register(*this);
+        Trigger::Register(*this);
         Trigger::i->Report("CinderCreate");
     }
     void OnDispose() override { Trigger::i->Report("CinderDestroy"); }
@@ -263,8 +263,8 @@ void Cinder::DoSomething()
     Cinder& cinder = *all[Roll(count)];
     switch (Roll(6)) {
     case 0: return cinder.Dispose();
-    case 1: return Trigger::i->Unregister(cinder);
-    case 2: return Trigger::i->Register(cinder);
+    case 1: return Trigger::Unregister(cinder);
+    case 2: return Trigger::Register(cinder);
     case 3: return cinder.triggerRegistryList.clear();
     case 4: throw std::runtime_error("random failure");
     default: ++cinder.snapshot->heat; cinder.SetDirty();

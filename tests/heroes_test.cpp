@@ -273,7 +273,7 @@ TEST_F(Heroes, CanBeFilteredByForceAndSorted)
 
     {
         TriggerRegistry refusal(Events::UnitFilterRequest, {.condition = {&window, [] { return false; }}});
-        Trigger::i->Register(refusal);
+        Trigger::Register(refusal);
         Tap("Nature", "UIDeckWindow");
         EXPECT_EQ(shown().size(), heroes.size() + 5);
         EXPECT_FALSE(window.rosterFilter->object().Child("Nature")->Get<Toggle>()->Value());

@@ -575,9 +575,9 @@ TEST_F(Products, ChestsAreRemovedOnlyAfterTheirItemsExist)
     TriggerRegistry created(
         Events::ItemCreateDone,
         {.confirm = {Trigger::i, [&chests] { chests.push_back(ChestTable::i->instanceList.size()); }}});
-    Trigger::i->Register(created);
+    Trigger::Register(created);
     ProductTable::i->instanceList.front()->RequestPurchase(10, false);
-    Trigger::i->Unregister(created);
+    Trigger::Unregister(created);
     EXPECT_EQ(chests, std::vector<std::size_t>(10, 10));
     EXPECT_TRUE(ChestTable::i->instanceList.empty());
 }
@@ -591,7 +591,7 @@ TEST_F(Products, PurchasesSucceedEvenIfAListenerThrows)
                                 "</Item>");
     std::list<TriggerRegistry> listeners;
     for (const char* event : {"AssetCurrentAmountChange", "ProductStockChange", "ChestOpen", "ChestDestroy"})
-        Trigger::i->Register(listeners.emplace_back(
+        Trigger::Register(listeners.emplace_back(
             event, TriggerHandlers{.confirm = {Trigger::i, [] { throw std::runtime_error("broken"); }}}));
     Find(Asset::gems).Set(0);
     const std::int64_t gold = Gold();

@@ -86,8 +86,8 @@ TEST(Managers, HandleAPurchaseMidnightAndARestart)
     // The gold is enough for one purchase. The second is refused.
     Purse purse;
     Shop shop;
-    Trigger::i->Register(purse);
-    Trigger::i->Register(shop);
+    Trigger::Register(purse);
+    Trigger::Register(shop);
     Trigger::i->Report("ProductPurchaseRequest");
     Trigger::i->Report("ProductPurchaseRequest");
     EXPECT_EQ(TakeDiary(), "sold refused ");

@@ -34,7 +34,7 @@ TEST_F(Mask, ShowsTheProgressAndRefusesNewWorkUntilItIsGone)
     std::string exited;
     TriggerRegistry listener("MaskExit",
                              {.confirm = {UI::i.Get(), [&] { exited = Trigger::i->blackboard.exitingMask; }}});
-    Trigger::i->Register(listener);
+    Trigger::Register(listener);
     const Ref<UIProgressMask> mask = &StartWork();
     int frames = 0;
     while (!Job::i->isComplete) {
@@ -53,7 +53,7 @@ TEST_F(Mask, ShowsTheProgressAndRefusesNewWorkUntilItIsGone)
 TEST_F(Mask, ClosesEvenIfAListenerThrows)
 {
     TriggerRegistry listener("MaskExit", {.confirm = {UI::i.Get(), [] { throw std::runtime_error("no lamp"); }}});
-    Trigger::i->Register(listener);
+    Trigger::Register(listener);
     const Ref<UIProgressMask> mask = &StartWork();
     StepUntil([&] { return !mask; });
     EXPECT_FALSE(UIMask::isRunning);

@@ -165,7 +165,7 @@ TEST_F(Menus, AButtonOpensItsMenuOnlyOnceItIsUnlocked)
 
     int reports = 0;
     TriggerRegistry listener("MenuUnlock", {.confirm = {UI::i.Get(), [&] { ++reports; }}});
-    Trigger::i->Register(listener);
+    Trigger::Register(listener);
     shop.Unlock();
     shop.Unlock();
     EXPECT_EQ(reports, 1);

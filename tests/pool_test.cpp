@@ -252,7 +252,7 @@ TEST_F(Pools, ParticlesRequestShakesAndFlashesOfTheScreen)
         {
             for (const char* eventName : {"RequestStartCamShake", "RequestStartFlash", "RequestStopCamShake"})
                 Listen(eventName, {.confirm = {this, [eventName] { diary += std::string(eventName) + " "; }}});
-            Trigger::i->Register(*this);
+            Trigger::Register(*this);
         }
     } listener;
     Particle& prefab = Prefab<Particle>("Meteor");

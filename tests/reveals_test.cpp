@@ -55,7 +55,7 @@ TEST_F(Reveals, AHeroEntersWithTheSoundOfItsRarityAndIsReported)
 {
     int reports = 0;
     TriggerRegistry listener("UnitListCreate", {.confirm = {Trigger::i, [&] { ++reports; }}});
-    Trigger::i->Register(listener);
+    Trigger::Register(listener);
     for (const Rarity rarity : {Rarity::Normal, Rarity::Magic, Rarity::Rare, Rarity::Epic, Rarity::Legendary}) {
         const std::string SID = CreateHero(rarity);
         if (SID.empty()) continue;
@@ -85,7 +85,7 @@ TEST_F(Reveals, SkippingTurnsAllCardsOver)
         SIDs.push_back(CreateHero(i == 6 ? Rarity::Legendary : i % 2 ? Rarity::Rare : Rarity::Normal));
     int reports = 0;
     TriggerRegistry listener("UnitListCreate", {.confirm = {Trigger::i, [&] { ++reports; }}});
-    Trigger::i->Register(listener);
+    Trigger::Register(listener);
     for (int times = 1; times <= 2; ++times) { // the notice must be able to play again
         UICreateUnitNotice::Play(SIDs);
         auto& notice = *UICreateUnitNotice::i();
@@ -201,7 +201,7 @@ TEST_F(Reveals, AllNewHeroesAreReportedEvenIfTheirNoticeIsReplaced)
                                               for (auto& SID : Trigger::i->blackboard.creatingUnitSIDList)
                                                   reported.push_back(SID);
                                           }}});
-    Trigger::i->Register(listener);
+    Trigger::Register(listener);
     const std::vector<std::string> SIDs{CreateHero(Rarity::Normal), CreateHero(Rarity::Rare), CreateHero(Rarity::Epic)};
     UICreateUnitNotice::Play({SIDs[0]});
     FrameLoop::Steps(5);

@@ -138,7 +138,7 @@ TEST(Contexts, KeepTheirProgressAndReportItsChanges)
         listeners.emplace_back(name, TriggerHandlers{.confirm = {Trigger::i, [&reported, name] {
                                                                      reported += name + 7 + std::string(" ");
                                                                  }}});
-    for (TriggerRegistry& listener : listeners) Trigger::i->Register(listener);
+    for (TriggerRegistry& listener : listeners) Trigger::Register(listener);
     const auto takeReported = [&] { return std::exchange(reported, ""); };
 
     ContextStageControl& stage = Scenario().stageControl;
@@ -266,7 +266,7 @@ TEST(BattleReports, PayExactlyWhatTheyShow)
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
     int victories = 0;
     TriggerRegistry won("StageWin", {.confirm = {Trigger::i, [&] { ++victories; }}});
-    Trigger::i->Register(won);
+    Trigger::Register(won);
     std::map<std::string, std::int64_t> owned, shown;
     for (const Asset* asset : AssetTable::i->instanceList) owned[asset->SID()] = asset->currentAmount();
 
@@ -597,7 +597,7 @@ TEST(BattleStages, AnArenaNeverEndsAndHasPostsForBothFactions)
     for (const auto side : {UnitFactionName::Player, UnitFactionName::Bot})
         EXPECT_EQ(stage.GetUnitDestinationPosition(0, side, UnitCategoryName::Combatant, 0),
                   Pathway::i->GetUnitPivot(0, side, UnitCategoryName::Combatant, 0));
-    Trigger::i->Register(arena);
+    Trigger::Register(arena);
     Events::UnitDeactivate.Report(nullptr);
     EXPECT_FALSE(arena.isConcluded());
     Ref<Deck> enemies = arena.phaseList[0]->enemy.combatant;

@@ -80,7 +80,7 @@ TEST(Start, ASaveOfAnotherPlayerEndsTheGameBeforeAnythingLoads)
     APP::i->agreementTagList.clear();
     std::string reported;
     TriggerRegistry listener("ApplicationQuit", {.confirm = {UI::i.Get(), [&] { reported += "end "; }}});
-    Trigger::i->Register(listener);
+    Trigger::Register(listener);
     TapTitle();
     StepUntil([] { return UI::Find("UIDefaultConfirm"); });
     FrameLoop::Steps(40);

@@ -225,10 +225,10 @@ TEST(Tables, ChangesAreSavedAndDisposedInstancesStayDeleted)
         a->SetDirty();
     };
     TriggerRegistry late("LateUpdate", {.confirm = {a.Get(), change}});
-    Trigger::i->Register(late);
+    Trigger::Register(late);
     FrameLoop::Steps(2);
     EXPECT_EQ(SavePackage::Load(file, "a"), ToRecord(*a->snapshot));
-    Trigger::i->Unregister(late);
+    Trigger::Unregister(late);
 
     a->SetDirty();
     a->Dispose();

@@ -48,7 +48,7 @@ struct TriggerTest : testing::Test {
     {
         for (auto* listener : {a.get(), b.get(), c.get()}) {
             listener->ListenTo(eventName);
-            bus.Register(*listener);
+            Trigger::Register(*listener);
         }
     }
 };
@@ -80,20 +80,37 @@ TEST_F(TriggerTest, RunsValidatorsThenConditionsThenHandlers)
 TEST_F(TriggerTest, IgnoresSecondRegistrationsAndKeywords)
 {
     LetAllListenTo("Knock");
-    bus.Register(*a);
-    bus.Unregister(*b);
-    bus.Unregister(*b);
+    Trigger::Register(*a);
+    Trigger::Unregister(*b);
+    Trigger::Unregister(*b);
     c->ListenTo("None");
     c->ListenTo("all");
     c->ListenTo("");
-    bus.Register(*c);
+    Trigger::Register(*c);
     for (const char* eventName : {"Knock", "None", "all", ""}) bus.Report(eventName);
     EXPECT_EQ(TakeDiary(), "A? C? Ac Cc A! C! ");
 
-    bus.Register(c->triggerRegistryList.front(), 7);
-    bus.Unregister(*c);
+    Trigger::Register(c->triggerRegistryList.front(), 7);
+    Trigger::Unregister(*c);
     bus.Report("Knock", 7);
     EXPECT_EQ(TakeDiary(), "C? Cc C! ");
+}
+
+TEST_F(TriggerTest, RegisteringWithoutABusDoesNothing)
+{
+    a->ListenTo("Knock");
+    Destroy(bus.object());
+    FrameLoop::Step(0.02f);
+    Trigger::Register(*a);
+    Trigger::Unregister(*a);
+    Trigger::Register(*a);
+
+    Trigger& next = SceneObject::Create("Trigger").Add<Trigger>();
+    next.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "");
+    Trigger::Register(*a);
+    next.Report("Knock");
+    EXPECT_EQ(TakeDiary(), "A? Ac A! ");
 }
 
 TEST_F(TriggerTest, RegistrationsChangedDuringAReportCountFromTheNextOne)
@@ -102,9 +119,9 @@ TEST_F(TriggerTest, RegistrationsChangedDuringAReportCountFromTheNextOne)
     Listener d("D");
     d.ListenTo("Knock");
     a->onConfirm = [&] {
-        bus.Unregister(*a);
-        bus.Unregister(*b);
-        bus.Register(d);
+        Trigger::Unregister(*a);
+        Trigger::Unregister(*b);
+        Trigger::Register(d);
     };
     bus.Report("Knock");
     EXPECT_EQ(TakeDiary(), "A? B? C? Ac Bc Cc A! B! C! ");
@@ -115,10 +132,10 @@ TEST_F(TriggerTest, RegistrationsChangedDuringAReportCountFromTheNextOne)
 TEST_F(TriggerTest, RemainingListenersKeepTheirOrder)
 {
     LetAllListenTo("Knock");
-    bus.Unregister(*a);
+    Trigger::Unregister(*a);
     bus.Report("Knock");
     EXPECT_EQ(TakeDiary(), "B? C? Bc Cc B! C! ");
-    bus.Register(*a);
+    Trigger::Register(*a);
     bus.Report("Knock");
     EXPECT_EQ(TakeDiary(), "B? C? A? Bc Cc Ac B! C! A! ");
 }
@@ -139,7 +156,7 @@ TEST_F(TriggerTest, ANestedReportRunsToItsEndFirst)
     LetAllListenTo("Request");
     Listener window("W");
     window.ListenTo("Done");
-    bus.Register(window);
+    Trigger::Register(window);
     int depth = 0;
     a->onConfirm = [&] { bus.Report("Done"); };
     window.onConfirm = [&] {
@@ -194,7 +211,7 @@ TEST_F(TriggerTest, AHandlerLivesUntilItReturnsEvenIfItRemovesItself)
                                        a->triggerRegistryList.clear(); // removes the running handler
                                        usesDuringTheCall = held.use_count();
                                    }}});
-    bus.Register(*a);
+    Trigger::Register(*a);
     bus.Report("Tick");
     EXPECT_EQ(usesDuringTheCall, 2);
     EXPECT_EQ(held.use_count(), 1);
@@ -228,8 +245,8 @@ TEST_F(TriggerTest, ANestedReportChangesWhatLaterListenersRead)
     };
     TriggerRegistry first(Events::WindowOpen, {.confirm = {&bus, openAnother}});
     TriggerRegistry second(Events::WindowOpen, {.confirm = {&bus, [&] { note("2:"); }}});
-    bus.Register(first);
-    bus.Register(second);
+    Trigger::Register(first);
+    Trigger::Register(second);
     Events::WindowOpen.Report(&bram);
     EXPECT_EQ(noted, "1:Bram 1:Wren 2:Wren 2:Wren ");
 }

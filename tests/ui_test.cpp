@@ -24,9 +24,9 @@ class WindowObserver : public Behaviour, public ITriggerEventListener {
     {
         for (const char* eventName : {"WindowLoad", "WindowOpen", "WindowClose"})
             Listen(eventName, {.confirm = {this, [eventName] { diary += std::string(eventName) + " "; }}});
-        Trigger::i->Register(*this);
+        Trigger::Register(*this);
     }
-    void OnDestroy() override { Trigger::i->Unregister(*this); }
+    void OnDestroy() override { Trigger::Unregister(*this); }
     void OnClick() override { diary += "click"; }
 };
 DEFINE_CLASS(WindowObserver)

@@ -235,7 +235,7 @@ void DamageExtension::AddDamage(Unit& target, Damage damage)
         target.isStucked.SetBaseValue(std::max(target.isStucked.value(), damage.calculatedStuckDuration));
     // Healers also heal healthy units: show no number when nothing was restored.
     if (!damage.isHeal || health.current > before) UnitExtension::FloatDamageText(target, damage);
-    if (damage.isHeal || !Trigger::i) return;
+    if (damage.isHeal) return;
 
     // A listener of UnitDamage may kill the target. AbilityHit and AbilityGet are reported even then.
     Events::UnitDamage.Report(&target);

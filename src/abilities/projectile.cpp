@@ -105,7 +105,7 @@ void Projectile::Initialize(Ability& ability, const SceneObject* muzzle, Unit* t
     object().name = FormatText("[{0}] {1} ({2})", ability.projectile.model, ability.caster->SID(), ++launched);
     bounceCount = 0;
     flight = Flight::Create(*this, ability, muzzle, target, targetPosition, blacklist);
-    Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void Projectile::OnHit()
@@ -127,7 +127,7 @@ void Projectile::OnUpdateSubRoutine()
 
 void Projectile::OnDisposeSubRoutine()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
     EndFlight();
 }
 

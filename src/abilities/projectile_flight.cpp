@@ -102,11 +102,11 @@ protected:
         if (FigureStateMachine* machine = CasterMachine()) machine->SetFigureStateID(FigureStateID::Cinematic);
         Listen(Events::OnCinematicStateExit,
                {.validator = Bind<&Rush::HasLostCaster>(this), .confirm = {this, [this] { OnComplete(); }}});
-        Trigger::i->Register(*this);
+        Trigger::Register(*this);
     }
     void DisposeRoutine() override
     {
-        if (Trigger::i) Trigger::i->Unregister(*this);
+        Trigger::Unregister(*this);
         if (!ability) return;
         if (FigureStateMachine* machine = CasterMachine()) machine->EndCinematic();
         Buff::ExpireAll([this](const Buff& buff) {

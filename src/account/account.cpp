@@ -67,7 +67,7 @@ Coroutine Account::Install(Ref<Account> asset)
 
 Coroutine Account::Uninstall()
 {
-    if (Trigger::i) Trigger::i->Unregister(*i);
+    Trigger::Unregister(*i);
     Destroy(*i);
     while (i) co_await NextFrame();
 }
@@ -109,7 +109,7 @@ void Account::Initialize()
         SavePackage::DeleteFolder(ID);
         BeginRecord();
     }
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 // Gives the save of a guest to the player who has just signed in. If it can't be moved, tells the player how to get

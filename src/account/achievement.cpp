@@ -47,7 +47,7 @@ void Achievement::OnCreate()
                                     .confirm = Bind<&Achievement::RewardProgress>(this)});
     Listen(Events::DateChange, {.validator = Bind<&Achievement::CheckIsDailyAchievement>(this),
                                 .confirm = Bind<&Achievement::Reset>(this)});
-    Trigger::i->Register(*this);
+    Trigger::Register(*this);
     if (snapshot->timestamp_created > Get::timestamp()) { // the clock was ahead when the state was created
         snapshot->timestamp_created = Get::timestamp();
         SetDirty();

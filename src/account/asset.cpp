@@ -173,7 +173,7 @@ void Asset::OnCreate()
             SetFreeAssetTime(WallClock::UtcTicks());
         Listen(Events::Update, {.confirm = Bind<&Asset::GetFreeAsset>(this)});
     }
-    Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void Asset::SetFreeAssetTime(std::int64_t utcTicks)

@@ -74,7 +74,7 @@ void VipLevel::OnCreate()
     buffReward = ToRewards(*reference, reference->buff_reward);
     Listen(Events::VipLevelUp,
            {.validator = Bind<&VipLevel::CheckProgressingVipLevel>(this), .confirm = Bind<&VipLevel::Progress>(this)});
-    Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 bool VipLevel::CheckProgressingVipLevel() const

@@ -20,12 +20,12 @@ void CLOCK::OnAwakeRoutine()
 
 void CLOCK::OnStart()
 {
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void CLOCK::OnDestroyRoutine()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }
 
 void CLOCK::OnUpdate()

@@ -54,7 +54,7 @@ void Particle::OnEnableSubRoutine()
 {
     lifeDelta = 0;
     if (sound) sound->SetEnabled(true);
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void Particle::OnUpdateSubRoutine()
@@ -68,7 +68,7 @@ void Particle::OnUpdateSubRoutine()
 
 void Particle::OnDisposeSubRoutine()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }
 
 void Particle::OnDisableSubRoutine()

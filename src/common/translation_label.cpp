@@ -19,10 +19,10 @@ void Translation_Label::OnWake()
 
 void Translation_Label::OnEnable()
 {
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void Translation_Label::OnDisable()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }

@@ -15,16 +15,13 @@ public:
         Listen(Events::LateUpdate, {.confirm = Bind<&FrameEndTask::Run>(this)});
     }
 
-    void Schedule()
-    {
-        if (Trigger::i) Trigger::i->Register(*this);
-    }
+    void Schedule() { Trigger::Register(*this); }
     Callback<void()> scheduler() { return Bind<&FrameEndTask::Schedule>(this); } // a handler that calls Schedule()
 
 private:
     void Run()
     {
-        Trigger::i->Unregister(*this);
+        Trigger::Unregister(*this);
         if (work) work();
     }
 

@@ -44,8 +44,8 @@ Trigger::Listeners* Trigger::Find(std::string_view eventName, int group)
 
 void Trigger::Register(TriggerRegistry& registry, int group)
 {
-    if (StringValidationExtension::IsNotValid(registry.eventName)) return;
-    Listeners& list = listeners[registry.eventName][group];
+    if (!i || StringValidationExtension::IsNotValid(registry.eventName)) return;
+    Listeners& list = i->listeners[registry.eventName][group];
     if (registry.groupCount > 0 && std::find(list.begin(), list.end(), &registry) != list.end()) return;
     list.push_back(&registry);
     ++registry.groupCount;
@@ -53,8 +53,8 @@ void Trigger::Register(TriggerRegistry& registry, int group)
 
 void Trigger::Unregister(TriggerRegistry& registry, int group)
 {
-    if (registry.groupCount == 0) return;
-    Listeners* list = Find(registry.eventName, group);
+    if (!i || registry.groupCount == 0) return;
+    Listeners* list = i->Find(registry.eventName, group);
     if (!list) return;
     const auto place = std::find(list->begin(), list->end(), &registry);
     if (place == list->end()) return;

@@ -8,7 +8,7 @@
 //                  {.validator = Events::ItemLockRequest.IsAbout(this), .confirm = Bind<&Item::Lock>(this)});
 //       }
 //       ...
-//   Trigger::i->Register(item);                       // from now on, the item receives its events
+//   Trigger::Register(item);                          // from now on, the item receives its events
 //
 //   Events::ItemLockRequest.Ask(&item);               // writes the item to the blackboard, then reports the event
 //
@@ -99,14 +99,15 @@ class Trigger : public Singleton<Trigger> {
 
     TriggerBlackboard blackboard;
 
-    // Adds listeners to the bus. They receive reports in the order of their registration; registering one twice has no
-    // effect. A report reaches only the listeners of its own group. The game itself uses no group but 0.
-    void Register(TriggerRegistry& registry, int group = 0);
-    void Register(TriggerRegistryList& registryList);
-    void Register(ITriggerEventListener& agent) { Register(agent.triggerRegistryList); }
-    void Unregister(TriggerRegistry& registry, int group = 0);
-    void Unregister(TriggerRegistryList& registryList);
-    void Unregister(ITriggerEventListener& agent) { Unregister(agent.triggerRegistryList); }
+    // Add listeners to the bus and remove them. Without a bus, they do nothing. Listeners receive reports in the order
+    // of their registration; registering one twice has no effect. A report reaches only the listeners of its own group.
+    // The game itself uses no group but 0.
+    static void Register(TriggerRegistry& registry, int group = 0);
+    static void Register(TriggerRegistryList& registryList);
+    static void Register(ITriggerEventListener& agent) { Register(agent.triggerRegistryList); }
+    static void Unregister(TriggerRegistry& registry, int group = 0);
+    static void Unregister(TriggerRegistryList& registryList);
+    static void Unregister(ITriggerEventListener& agent) { Unregister(agent.triggerRegistryList); }
 
     // Reports an event: runs all validators, then the conditions until one of them vetoes, then either all `confirm` or
     // all `abort` handlers. An exception ends the report and reaches the caller.

@@ -24,7 +24,7 @@ FigureStateMachine::FigureStateMachine(Figure& figure)
 
 void FigureStateMachine::Start()
 {
-    if (Trigger::i) Trigger::i->Register(updateRegistry);
+    Trigger::Register(updateRegistry);
     Initialize();
     Activate();
     ForEachHoldingFlag(unit, [this](ModifiableValue& flag) {
@@ -34,7 +34,7 @@ void FigureStateMachine::Start()
 
 void FigureStateMachine::Stop()
 {
-    if (Trigger::i) Trigger::i->Unregister(updateRegistry);
+    Trigger::Unregister(updateRegistry);
     Deactivate();
     ForEachHoldingFlag(unit, [this](ModifiableValue& flag) {
         flag.onChangeSimple.Remove(Bind<&FigureStateMachine::CheckFlagStates>(this));

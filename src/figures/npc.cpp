@@ -21,7 +21,6 @@ void NPC::OnDestroy()
 
 void NPC::ReportEntry()
 {
-    if (!Trigger::i) return;
     Events::NpcEnter.Report(unitModel);
 }
 

@@ -32,14 +32,14 @@ Item* Item::Find(const std::string& SID)
 void Item::OnCreate()
 {
     ListenToRequests();
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
     Events::ItemCreateDone.Report(this);
     RefreshNewMarks();
 }
 
 void Item::OnDispose()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
     if (UnitFactionTable::i)
         for (UnitFaction* side : UnitFactionTable::i->instanceList) side->equip.Unequip(*this);
     Events::ItemDestroyDone.Report(this);

@@ -60,7 +60,7 @@ void ItemRecipe::OnCreate()
 {
     ListenToRequest(Events::ItemRecipeUnlockRequest, Events::ItemRecipeUnlockDone, true);
     ListenToRequest(Events::ItemRecipeLockRequest, Events::ItemRecipeLockDone, false);
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 ItemReference* ItemRecipe::itemReference() const

@@ -141,12 +141,12 @@ void TriggerPlatformManager::OnStartRoutine()
     Super::OnStartRoutine();
     Listen(Events::ContextMaxProgressChange,
            {.confirm = Bind<&TriggerPlatformManager::OnContextMaxProgressChange>(this)});
-    Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void TriggerPlatformManager::OnDestroyRoutine()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }
 
 void TriggerPlatformManager::OnContextMaxProgressChange()

@@ -22,17 +22,17 @@ void LootParticle::OnEnableRoutine()
     for (const Ref<SceneObject>& effect : vfx)
         if (effect) effect->SetActive(false);
     OnEnableSubRoutine();
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void LootParticle::OnDisposeRoutine()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }
 
 void LootParticle::OnDisableRoutine()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }
 
 bool LootParticle::areEffectsShown() const

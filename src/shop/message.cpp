@@ -126,7 +126,6 @@ bool Message::Read()
 
 void Message::OnDispose()
 {
-    if (!Trigger::i) return;
     Events::MessageDestroy.Report(this);
 }
 

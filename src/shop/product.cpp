@@ -72,7 +72,7 @@ void Product::OnCreate()
     Listen(Events::ProductPurchaseRequest, {.validator = ofThis,
                                             .condition = Bind<&Product::CheckPurchasable>(this),
                                             .confirm = Bind<&Product::CompletePurchase>(this)});
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 // --- price and output

@@ -88,12 +88,12 @@ void BattleStage::OnPhaseEnter(Phase& phase)
     AnnounceGuests(phase);
     phaseTimer = sinceProgress = 0;
     RefreshAutoSkillCast();
-    Trigger::i->Register(phaseTriggers);
+    Trigger::Register(phaseTriggers);
 }
 
 void BattleStage::OnPhaseExit(Phase&)
 {
-    if (Trigger::i) Trigger::i->Unregister(phaseTriggers);
+    Trigger::Unregister(phaseTriggers);
 }
 
 float BattleStage::HealingFactor()

@@ -140,7 +140,7 @@ void Context::OnCreate()
     Listen(Events::MaskExit,
            {.validator = {this, [this] { return Stage::current() && Stage::current()->context.Get() == this; }},
             .confirm = Bind<&Context::GetReentryReward>(this)});
-    Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 std::string Context::ToString() const

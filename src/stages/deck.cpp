@@ -65,13 +65,13 @@ void Deck::OnCreate()
     Listen(Events::DeckFocusDone,
            {.validator = Events::DeckFocusDone.IsAbout(this), .condition = {this, [this] { return isEnable(); }}});
     slot.Initialize();
-    Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void Deck::OnDispose()
 {
     for (const Unit* unit : slot.units()) const_cast<Unit*>(unit)->deckList.Remove(this);
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }
 
 void Deck::SetEnable(bool value)

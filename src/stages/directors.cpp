@@ -22,12 +22,12 @@ void CameraDirector::OnStart()
 {
     if (cam) CameraExtension::InitializeResolution(*cam);
     Listen(Events::RequestStartCamShake, {.confirm = Bind<&CameraDirector::TryShake>(this)});
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void CameraDirector::OnDestroy()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }
 
 // A request during a shake restarts the shake.

@@ -62,7 +62,7 @@ void Stage::OnCreate()
 void Stage::OnDispose()
 {
     if (host) Destroy(*host);
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }
 
 bool Stage::currentIsLobby()
@@ -234,7 +234,7 @@ Coroutine Stage::Enter(Ref<Stage> stage)
     if (_previous) _previous->Dispose();
     _previous = _current;
     _current = stage;
-    Trigger::i->Register(*stage);
+    Trigger::Register(*stage);
     stage->context->OnStageEnter(*stage);
     co_await stage->OnStageEnterRoutine();
     co_await ObjectPool::RegisterSelectionGizmos();
@@ -256,7 +256,7 @@ Coroutine Stage::Exit(Ref<Stage> stage)
     if (Phase* phase = stage->currentPhase()) phase->Exit();
     co_await stage->OnStageExitRoutine();
     Buff::Clear();
-    Trigger::i->Unregister(*stage);
+    Trigger::Unregister(*stage);
     Events::StageExit.Report(stage);
     stage->context->OnStageExit();
 }

@@ -14,12 +14,12 @@ void MenuButton::OnWake()
     Refresh();
     Listen(Events::MenuUnlock, {.validator = Bind<&MenuButton::CheckUnlockingMenu>(this),
                                 .confirm = Bind<&MenuButton::ExecuteUnlockEvent>(this)});
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void MenuButton::OnDestroy()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
     std::erase(menuButtonList, this);
 }
 

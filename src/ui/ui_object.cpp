@@ -4,12 +4,12 @@ DEFINE_CLASS(UIObject)
 
 void UIObject::OnShown()
 {
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
     OnEnableRoutine();
 }
 
 void UIObject::OnHidden()
 {
     OnDisableRoutine();
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }

@@ -75,10 +75,8 @@ void Unit::OnCreate()
 
     data.Initialize();
     ability.AddAllPassives();
-    if (Trigger::i) {
-        Trigger::i->Register(unitTriggerRegistryList);
-        if (attribute.faction() == UnitFactionName::Player) Trigger::i->Register(playerTriggerRegistryList);
-    }
+    Trigger::Register(unitTriggerRegistryList);
+    if (attribute.faction() == UnitFactionName::Player) Trigger::Register(playerTriggerRegistryList);
     if (const UnitFaction* side = faction())
         if (const auto* deck = side->equip.currentDeck()) deck->ApplyTo(*this);
     RefreshNewMarks();
@@ -94,10 +92,8 @@ void Unit::OnDispose()
     const auto places = deckList;
     for (const auto& [deck, slotIndex] : places) deck->slot.Remove(*this);
     std::erase(summonList, this);
-    if (Trigger::i) {
-        Trigger::i->Unregister(unitTriggerRegistryList);
-        Trigger::i->Unregister(playerTriggerRegistryList);
-    }
+    Trigger::Unregister(unitTriggerRegistryList);
+    Trigger::Unregister(playerTriggerRegistryList);
     ability.RemoveAllPassives();
     ability.DisposeAll();
     RefreshNewMarks();

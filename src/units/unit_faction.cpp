@@ -23,7 +23,7 @@ void UnitFaction::OnCreate()
     Listen(Events::AccountLevelUp, {.confirm = Bind<&UnitFaction::UpdateSharedEnergyBaseValue>(this)});
     UpdateSharedEnergyBaseValue();
     equip.Create();
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void UnitFaction::UpdateSharedEnergy()

@@ -78,7 +78,7 @@ Coroutine Unit::SummonInitialize(Unit& parent, Vector3 position, MinionDestinati
 void Unit::Activate()
 {
     if (!figure || isActivated()) return;
-    if (Trigger::i) Trigger::i->Register(figureTriggerRegistryList);
+    Trigger::Register(figureTriggerRegistryList);
     ListExtension::AddItem(activeList, this);
     onActivate.Raise();
     Events::UnitActivate.Report(this);
@@ -87,7 +87,7 @@ void Unit::Activate()
 void Unit::Deactivate()
 {
     if (!figure) return;
-    if (Trigger::i) Trigger::i->Unregister(figureTriggerRegistryList);
+    Trigger::Unregister(figureTriggerRegistryList);
     std::erase(activeList, this);
     onDeactivate.Raise();
     figure->Dispose();

@@ -32,7 +32,7 @@ void UnitRecipe::OnCreate()
 {
     ListenToRequest(Events::UnitRecipeUnlockRequest, Events::UnitRecipeUnlockDone, true);
     ListenToRequest(Events::UnitRecipeLockRequest, Events::UnitRecipeLockDone, false);
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 UnitReference* UnitRecipe::unitReference() const

@@ -74,7 +74,7 @@ Coroutine UIFloatingLabel::WarmUp()
 
 void UIFloatingLabel::Dispose()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
     if (object().isActiveSelf()) pool().Put(*this);
 }
 
@@ -93,7 +93,7 @@ void UIFloatingLabel::Show(Vector3 place, const std::string& text, const HudSett
                                                 // An earlier listener of this event may have disposed the label.
                                                 if (object().isActiveSelf()) OnBattleUpdate();
                                             }}});
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void UIFloatingLabel::Animate(float time, Vector3 offset)

@@ -38,7 +38,7 @@ void UIStageIndexSign::Initialize(const Phase& phase)
     sliderIsWaiting = !sliderInitializeImmediately;
     FillTo(ShareOfWaves(phase));
     Listen(Events::PhaseEnter, {.confirm = Bind<&UIStageIndexSign::UpdateSlider>(this)});
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void UIStageIndexSign::OnUpdate()
@@ -52,7 +52,7 @@ void UIStageIndexSign::OnUpdate()
 
 void UIStageIndexSign::OnDisable()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }
 
 void UIStageIndexSign::UpdateSlider()

@@ -32,7 +32,7 @@ void UIVictoryNotice::Initialize(Stage& ended, const std::string& title)
         Listen(Events::RepeatStageRequest, {.confirm = Bind<&UIVictoryNotice::RepeatStage>(this)});
         Listen(Events::SetAutoRepeatStage, {.confirm = Bind<&UIVictoryNotice::UpdateAutoButton>(this)});
     }
-    Trigger::i->Register(*this);
+    Trigger::Register(*this);
     stage = &ended;
     Advice::isDue = false;
     FindNextStage();
@@ -240,7 +240,7 @@ void UIVictoryNotice::OnClickRoutine(const std::string& actionName)
 
 void UIVictoryNotice::OnEndPlay()
 {
-    Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
     UI::DisposeUI(className);
     Events::VictoryNoticeExit.Report(stage);
 }

@@ -32,12 +32,12 @@ void UISettingWindow_AccountPanel::OnStart()
     Listen(Events::AccountLogin, {.confirm = Bind<&UISettingWindow_AccountPanel::OnLogin>(this)});
     Listen(Events::AccountLogout, {.confirm = Bind<&UISettingWindow_AccountPanel::OnLogout>(this)});
     Listen(Events::OnLanguageChanged, {.confirm = Bind<&UISettingWindow_AccountPanel::Translate>(this)});
-    Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void UISettingWindow_AccountPanel::OnDestroy()
 {
-    if (Trigger::i) Trigger::i->Unregister(*this);
+    Trigger::Unregister(*this);
 }
 
 void UISettingWindow_AccountPanel::UpdateUI(bool isLoggedIn)

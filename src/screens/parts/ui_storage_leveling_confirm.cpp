@@ -32,7 +32,7 @@ void UIStorageLevelingConfirm::Initialize(const StorageLevelingData& shown)
     Listen(Events::AssetCurrentAmountChange, {.confirm = Bind<&UIStorageLevelingConfirm::RefreshFees>(this)});
     if (!data.doneEventName.empty())
         Listen(data.doneEventName, {.confirm = Bind<&UIStorageLevelingConfirm::Abort>(this)});
-    Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void UIStorageLevelingConfirm::RefreshFees()

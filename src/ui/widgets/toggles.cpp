@@ -22,7 +22,7 @@ void UIToggleByEvent::OnStart()
 {
     object().SetActive(false);
     // Stays registered while the object is hidden, until it's destroyed.
-    if (Trigger::i) Trigger::i->Register(*this);
+    Trigger::Register(*this);
 }
 
 void UIToggleByEvent::Activate()
