@@ -100,8 +100,8 @@ protected:
     void OnConstruct() override
     {
         if (FigureStateMachine* machine = CasterMachine()) machine->SetFigureStateID(FigureStateID::Cinematic);
-        Listen(Events::OnCinematicStateExit,
-               {.validator = Bind<&Rush::HasLostCaster>(this), .confirm = {this, [this] { OnComplete(); }}});
+        const auto isCaster = [this](const Unit& unit) { return ability && ability->caster == &unit; };
+        ListenFor(Events::OnCinematicStateExit, isCaster, [this](Unit&) { OnComplete(); });
         Trigger::Register(*this);
     }
     void DisposeRoutine() override
@@ -126,10 +126,6 @@ protected:
     }
 
 private:
-    bool HasLostCaster() const // the caster has left the Cinematic state
-    {
-        return ability && Events::OnCinematicStateExit.Value() == ability->caster.Get();
-    }
     FigureStateMachine* CasterMachine() const
     {
         const Unit* caster = ability->caster;

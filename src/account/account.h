@@ -218,11 +218,9 @@ private:
     void ListenToSorting(const char* key, const BusEvent<Method>& request, const BusEvent<>& done);
     void UpdateUnitSortMethod();
     void UpdateNickname();
-    bool CheckUnitIsBot() const;
-    void AddUnitAccountExp();
+    void AddUnitAccountExp(const Unit& unit);
     void CoreLevelUp();
-    bool CheckFocusingScenarioCombatantDeck() const;
-    void SetScenarioCombatantDeckIndex();
+    void FocusScenarioDeck(Deck& deck);
     void CheckCouponKey();
     void CheckDailyReward();
 };

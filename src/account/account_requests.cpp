@@ -22,6 +22,19 @@ static void RefuseNickname()
     UIDefaultNotice::Play({Translation::Get(TranslationKey::ACCOUNT_NICKNAME_INVALIDNICKNAMENOTICE)});
 }
 
+// Returns whether the unit is an enemy that wasn't summoned, and whose first UnitFade this is: each further hit on a
+// defeated unit reports the event again.
+static bool isDefeatedEnemy(const Unit& unit)
+{
+    return !unit.isCounted && unit.attribute.faction() == UnitFactionName::Bot &&
+           std::ranges::find(Unit::summonList, &unit) == Unit::summonList.end();
+}
+
+static bool isScenarioDeck(const Deck& deck)
+{
+    return deck.context() == ContextName::Scenario && deck.category() == UnitCategoryName::Combatant;
+}
+
 void Account::ListenToRequests()
 {
     Listen(Events::CheckValidNickname,
@@ -38,12 +51,10 @@ void Account::ListenToRequests()
     ListenToSorting(KEY_INT_ITEM_RECIPE_SORT_METHOD, Events::ChangeItemRecipeSortMethodRequest,
                     Events::ChangeItemRecipeSortMethodDone);
     ListenToStorage(Storage::roster);
-    Listen(Events::UnitFade,
-           {.validator = Bind<&Account::CheckUnitIsBot>(this), .confirm = Bind<&Account::AddUnitAccountExp>(this)});
+    ListenFor(Events::UnitFade, isDefeatedEnemy, [this](const Unit& unit) { AddUnitAccountExp(unit); });
     Listen(Events::ChangeUnitSortMethodRequest, {.confirm = Bind<&Account::UpdateUnitSortMethod>(this)});
     Listen(Events::AccountLevelUp, {.confirm = Bind<&Account::CoreLevelUp>(this)});
-    Listen(Events::DeckFocusRequest, {.validator = Bind<&Account::CheckFocusingScenarioCombatantDeck>(this),
-                                      .confirm = Bind<&Account::SetScenarioCombatantDeckIndex>(this)});
+    ListenFor(Events::DeckFocusRequest, isScenarioDeck, [this](Deck& deck) { FocusScenarioDeck(deck); });
     ListenToStorage(Storage::bag);
     ListenToSorting(KEY_INT_SORT_METHOD_BAG, Events::ChangeChestSortMethodRequest, Events::ChangeChestSortMethodDone);
     Listen(Events::ApplyCoupon, {.confirm = Bind<&Account::CheckCouponKey>(this)});
@@ -208,18 +219,10 @@ void Account::AddAccountExp(std::int64_t amount)
     PlatformServices::SendRankLevel(accountLevel());
 }
 
-bool Account::CheckUnitIsBot() const
+void Account::AddUnitAccountExp(const Unit& unit)
 {
-    const Unit* unit = Trigger::i->blackboard.fadingUnit;
-    return unit && !unit->isCounted && unit->attribute.faction() == UnitFactionName::Bot &&
-           std::ranges::find(Unit::summonList, unit) == Unit::summonList.end();
-}
-
-void Account::AddUnitAccountExp()
-{
-    const Unit* unit = Trigger::i->blackboard.fadingUnit;
-    if (!unit || !Stage::current() || Stage::current()->isConcluded()) return;
-    if (const int exp = UnitExtension::ToAccountExp(*unit); exp > 0) AddAccountExp(exp);
+    if (!Stage::current() || Stage::current()->isConcluded()) return;
+    if (const int exp = UnitExtension::ToAccountExp(unit); exp > 0) AddAccountExp(exp);
 }
 
 // --- settings for battles
@@ -260,23 +263,15 @@ Deck* Account::currentScenarioDeck() const
                                  scenarioCombatantDeckIndex());
 }
 
-bool Account::CheckFocusingScenarioCombatantDeck() const
-{
-    const Deck* deck = Trigger::i->blackboard.focusingDeck;
-    return deck && deck->context() == ContextName::Scenario && deck->category() == UnitCategoryName::Combatant;
-}
-
 // While DeckBlurDone is reported for the old deck, no deck is the current one.
-void Account::SetScenarioCombatantDeckIndex()
+void Account::FocusScenarioDeck(Deck& deck)
 {
-    const Ref<Deck> focusing = Trigger::i->blackboard.focusingDeck;
     if (Deck* old = currentScenarioDeck()) {
         intData.Set(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT, -1);
         Events::DeckBlurDone.Report(old);
     }
-    if (!focusing) return;
-    intData.Set(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT, focusing->idx());
-    Events::DeckFocusDone.Report(focusing);
+    intData.Set(KEY_INT_DECK_INDEX_SCENARIO_COMBATANT, deck.idx());
+    Events::DeckFocusDone.Report(&deck);
 }
 
 StageQuality Account::GetScenarioMaxStageQuality() const

@@ -41,10 +41,10 @@ void Achievement::OnCreate()
     if (!condition->eventName.empty())
         Listen(condition->eventName,
                {.validator = Bind<&Achievement::CheckValidity>(this), .confirm = Bind<&Achievement::Complete>(this)});
-    Listen(Events::GetReward, {.validator = Bind<&Achievement::CheckProgressingAchievement>(this),
-                               .confirm = Bind<&Achievement::GetReward>(this)});
-    Listen(Events::RewardProgress, {.validator = Bind<&Achievement::CheckProgressingAchievement>(this),
-                                    .confirm = Bind<&Achievement::RewardProgress>(this)});
+    Listen(Events::GetReward,
+           {.validator = Events::GetReward.IsAbout(this), .confirm = Bind<&Achievement::GetReward>(this)});
+    Listen(Events::RewardProgress,
+           {.validator = Events::RewardProgress.IsAbout(this), .confirm = Bind<&Achievement::RewardProgress>(this)});
     Listen(Events::DateChange, {.validator = Bind<&Achievement::CheckIsDailyAchievement>(this),
                                 .confirm = Bind<&Achievement::Reset>(this)});
     Trigger::Register(*this);
@@ -113,12 +113,6 @@ void Achievement::Complete()
                    {Translation::Get("Achievement_Notice_ACHIEVEMENT_ACHIEVED_FORMAT", GetDescription()), "Common",
                     "Icon_Menu_Quest"});
     database()->RefreshNewMark();
-}
-
-bool Achievement::CheckProgressingAchievement() const
-{
-    const Achievement* progressing = Trigger::i->blackboard.progressingAchievement;
-    return progressing && progressing->SID() == SID();
 }
 
 // Gives the next reward. Most rewards end immediately and call RewardProgress(), which calls this function again. So a

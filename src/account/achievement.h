@@ -163,7 +163,6 @@ public:
 private:
     bool CheckValidity() const;
     void Complete();
-    bool CheckProgressingAchievement() const;
     bool CheckIsDailyAchievement() const { return reference->repeatType == RepeatType::Daily; }
     void CheckInfiniteAchievementReset();
 };

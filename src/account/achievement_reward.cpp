@@ -129,12 +129,8 @@ void AchievementReward::Read(const QueryData& text)
         OnExecute = [find] {
             if (const Dialog* dialog = find()) dialog->Play();
         };
-        const auto hasEnded = [this, find] {
-            const Dialog* ended = Events::DialogFinish.Value();
-            return isUnderway() && ended && ended == find();
-        };
-        achievement.Listen(Events::DialogFinish, {.validator = {&achievement, hasEnded},
-                                                  .confirm = Bind<&Achievement::RewardProgress>(&achievement)});
+        const auto isAwaited = [this, find](const Dialog& dialog) { return isUnderway() && &dialog == find(); };
+        achievement.ListenFor(Events::DialogFinish, isAwaited, [this](Dialog&) { achievement.RewardProgress(); });
         break;
     }
     case Type::AddAsset:

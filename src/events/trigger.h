@@ -6,6 +6,7 @@
 //       {
 //           Listen(Events::ItemLockRequest,
 //                  {.validator = Events::ItemLockRequest.IsAbout(this), .confirm = Bind<&Item::Lock>(this)});
+//           ListenFor(Events::UnitRetire, isWearer, [this](Unit& unit) { ... });     // if isWearer(unit) is true
 //       }
 //       ...
 //   Trigger::Register(item);                          // from now on, the item receives its events

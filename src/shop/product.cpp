@@ -57,7 +57,7 @@ ProductSnapshot::ProductSnapshot(const ProductReference& reference)
 
 void Product::OnCreate()
 {
-    const auto ofThis = Bind<&Product::CheckPurchasingProduct>(this);
+    const auto ofThis = Events::ProductPurchaseRequest.IsAbout(this);
     Listen(Events::ProductPurchaseRequest,
            {.validator = ofThis, .confirm = Bind<&Product::SetRemainingDuration>(this)});
     if (reference->output.duration > 0) {
@@ -253,11 +253,6 @@ void Product::ReportPurchaseRequest(int count, bool isFree)
 void Product::ReportPurchaseCancel()
 {
     Events::ProductPurchaseCencel.Report(this);
-}
-
-bool Product::CheckPurchasingProduct() const
-{
-    return Trigger::i->blackboard.purchasingProduct == this;
 }
 
 // Refuses a purchase that can't be paid. Each asset only checks prices in that asset, so without this function a

@@ -114,7 +114,6 @@ protected:
     virtual void ReceiveProduct(int count) = 0;
 
 private:
-    bool CheckPurchasingProduct() const;
     bool CheckPurchasable() const;
     void ConsumeStock();
     void CompletePurchase();

@@ -24,9 +24,9 @@
 
 #include <algorithm>
 
-bool BattleStage::isEnemy(const Unit* unit)
+bool BattleStage::isEnemy(const Unit& unit)
 {
-    return unit && unit->attribute.faction() == UnitFactionName::Bot && !unit->isMinion();
+    return unit.attribute.faction() == UnitFactionName::Bot && !unit.isMinion();
 }
 
 void BattleStage::OnCreate()
@@ -34,8 +34,7 @@ void BattleStage::OnCreate()
     Stage::OnCreate();
     Listen(Events::UnitDeactivate, {.confirm = Bind<&BattleStage::CheckWinOrLose>(this)});
     Listen(Events::UnitInitialize, {.confirm = Bind<&BattleStage::ActivateInitializedUnit>(this)});
-    Listen(Events::UnitRetire, {.validator = {this, [] { return isEnemy(Trigger::i->blackboard.retiringUnit); }},
-                                .confirm = {this, [this] { sinceProgress = 0; }}});
+    ListenFor(Events::UnitRetire, isEnemy, [this](Unit&) { sinceProgress = 0; });
     phaseTriggers.emplace_back(Events::Update, TriggerHandlers{.confirm = Bind<&BattleStage::UpdateTimer>(this)});
     phaseTriggers.emplace_back(Events::OnToggleAutoSkillCast,
                                TriggerHandlers{.confirm = Bind<&BattleStage::RefreshAutoSkillCast>(this)});

@@ -34,7 +34,7 @@ protected:
     virtual bool isNextWaveDue() const;
 
     // Returns whether the unit is an enemy that wasn't summoned.
-    static bool isEnemy(const Unit* unit);
+    static bool isEnemy(const Unit& unit);
 
     // The units of `side` walk to the posts of one faction. Returns that faction.
     virtual UnitFactionName contestedSide(UnitFactionName side) const = 0;

@@ -22,9 +22,9 @@ std::string FireName(int number)
     return FormatText("Fx_Nest_Fire_{0}", number);
 }
 
-bool isNest(const Unit* unit)
+bool isNest(const Unit& unit)
 {
-    return unit && unit->isCore() && unit->attribute.faction() == UnitFactionName::Bot;
+    return unit.isCore() && unit.attribute.faction() == UnitFactionName::Bot;
 }
 
 Coroutine BattleSeconds(float seconds)
@@ -37,16 +37,12 @@ void SiegeStage::OnCreate()
 {
     BattleStage::OnCreate();
     // Enemies that the nest sends begin with their spawn animation, at the foot of the nest.
-    Listen(Events::UnitActivate,
-           {.validator = {this, [this] { return phaseIndex() > 0 && isEnemy(Trigger::i->blackboard.activatingUnit); }},
-            .confirm = {this, [] {
-                            Trigger::i->blackboard.activatingUnit->figure->AI->SetFigureStateID(FigureStateID::Spawn);
-                        }}});
-    Listen(Events::UnitDamage, {.validator = {this, [] { return isNest(Trigger::i->blackboard.damagingUnit); }},
-                                .confirm = {this, [this] { ShowFire(*Trigger::i->blackboard.damagingUnit); }}});
-    Listen(Events::UnitRetire,
-           {.validator = {this, [this] { return isNest(Trigger::i->blackboard.retiringUnit) && hasFallen(); }},
-            .confirm = {this, [this] { StartCoroutine(FallWithTheNest()); }}});
+    const auto isFromNest = [this](const Unit& unit) { return phaseIndex() > 0 && isEnemy(unit); };
+    ListenFor(Events::UnitActivate, isFromNest,
+              [](Unit& unit) { unit.figure->AI->SetFigureStateID(FigureStateID::Spawn); });
+    ListenFor(Events::UnitDamage, isNest, [this](Unit& nest) { ShowFire(nest); });
+    const auto isLastNest = [this](const Unit& unit) { return isNest(unit) && hasFallen(); };
+    ListenFor(Events::UnitRetire, isLastNest, [this](Unit&) { StartCoroutine(FallWithTheNest()); });
 }
 
 Coroutine SiegeStage::OnStageEnterRoutine()

@@ -51,9 +51,7 @@ void BaseStage::OnPhaseEnter(Phase& phase)
 void DefenceStage::OnCreate()
 {
     BattleStage::OnCreate();
-    Listen(Events::UnitRetire,
-           {.validator = {this, [] { return isEnemy(Trigger::i->blackboard.retiringUnit); }},
-            .confirm = {this, [this] { AccountExtension::ToLoot(*Trigger::i->blackboard.retiringUnit, *this); }}});
+    ListenFor(Events::UnitRetire, isEnemy, [this](Unit& enemy) { AccountExtension::ToLoot(enemy, *this); });
 }
 
 bool DefenceStage::CheckStageWin() const

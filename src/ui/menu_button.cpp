@@ -12,8 +12,8 @@ void MenuButton::OnWake()
 {
     menuButtonList.push_back(this);
     Refresh();
-    Listen(Events::MenuUnlock, {.validator = Bind<&MenuButton::CheckUnlockingMenu>(this),
-                                .confirm = Bind<&MenuButton::ExecuteUnlockEvent>(this)});
+    const auto isOwn = [this](const Menu& menu) { return menuData && menuData->control() == &menu; };
+    ListenFor(Events::MenuUnlock, isOwn, [this](Menu&) { OnExecuteUnlockEvent.Execute(); });
     Trigger::Register(*this);
 }
 
@@ -21,11 +21,6 @@ void MenuButton::OnDestroy()
 {
     Trigger::Unregister(*this);
     std::erase(menuButtonList, this);
-}
-
-bool MenuButton::CheckUnlockingMenu()
-{
-    return menuData && Trigger::i->blackboard.unlockingMenu == menuData->control();
 }
 
 void MenuButton::RefreshAll(const MenuData* data)

@@ -38,8 +38,4 @@ class MenuButton : public Behaviour, public ITriggerEventListener {
     void OnWake() override;
     void OnDestroy() override;
     void OnClick() override;
-
-private:
-    bool CheckUnlockingMenu();
-    void ExecuteUnlockEvent() { OnExecuteUnlockEvent.Execute(); }
 };

@@ -37,7 +37,7 @@ void UIStageIndexSign::Initialize(const Phase& phase)
     if (slider) slider->fill = 0;
     sliderIsWaiting = !sliderInitializeImmediately;
     FillTo(ShareOfWaves(phase));
-    Listen(Events::PhaseEnter, {.confirm = Bind<&UIStageIndexSign::UpdateSlider>(this)});
+    ListenFor(Events::PhaseEnter, [this](const Phase& entered) { FillTo(ShareOfWaves(entered)); });
     Trigger::Register(*this);
 }
 
@@ -53,11 +53,6 @@ void UIStageIndexSign::OnUpdate()
 void UIStageIndexSign::OnDisable()
 {
     Trigger::Unregister(*this);
-}
-
-void UIStageIndexSign::UpdateSlider()
-{
-    if (const Phase* phase = Trigger::i->blackboard.enteringPhase) FillTo(ShareOfWaves(*phase));
 }
 
 void UIStageIndexSign::FillTo(float value)

@@ -33,7 +33,6 @@ class UIStageIndexSign : public UIHudInstance, public ITriggerEventListener {
     void OnDisable() override;
 
 private:
-    void UpdateSlider();
     void FillTo(float value);
     Coroutine Fill(int step);
 

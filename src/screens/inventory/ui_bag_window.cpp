@@ -34,7 +34,7 @@ DEFINE_CLASS(UIBagSizeCounter)
 void UIBagWindow::OnStartSubRoutine()
 {
     Listen(Events::ChestOpen, {.confirm = Bind<&UIBagWindow::ChestOpenConfirm>(this)});
-    Listen(Events::ChestLoot, {.confirm = Bind<&UIBagWindow::ChestLootConfirm>(this)});
+    ListenFor(Events::ChestLoot, [this](const Chest& chest) { ShowLoot(chest); });
 }
 
 void UIBagWindow::OnEnableSubRoutine()
@@ -70,9 +70,9 @@ void UIBagWindow::RefreshGrid(bool toStart)
 }
 
 // Adds a chest that the player has just found. This happens if the bag is open during a battle.
-void UIBagWindow::ChestLootConfirm()
+void UIBagWindow::ShowLoot(const Chest& chest)
 {
-    if (const Chest* chest = Trigger::i->blackboard.lootingChest) AddSlot(*chest);
+    AddSlot(chest);
     RefreshGrid(false);
 }
 

@@ -42,7 +42,7 @@ class UIBagWindow : public UIWindow {
 private:
     void AddSlot(const Chest& chest);
     void RefreshGrid(bool toStart);
-    void ChestLootConfirm();
+    void ShowLoot(const Chest& chest);
     std::vector<Chest*> ClosedChests() const;
     void RefreshOpenAll();
     void OpenAll();

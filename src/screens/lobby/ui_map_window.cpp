@@ -61,7 +61,7 @@ void UIMapWindow::PrepareLand()
 
 void UIMapWindow::OnStartSubRoutine()
 {
-    Listen(Events::MenuUnlock, {.confirm = Bind<&UIMapWindow::RefreshUnlockedSpot>(this)});
+    ListenFor(Events::MenuUnlock, [this](const Menu& menu) { RefreshUnlockedSpot(menu); });
     if (stageInfo) FollowAssets(*this, Bind<&UIMapWindow_StageInfo::ShowTickets>(stageInfo.Get()));
     const Context* scenario = ContextExtension::ToContext(ContextName::Scenario);
     if (!scenario) return;
@@ -75,10 +75,10 @@ void UIMapWindow::OnEnableSubRoutine()
     if (stageInfo) stageInfo->object().SetActive(false);
 }
 
-void UIMapWindow::RefreshUnlockedSpot()
+void UIMapWindow::RefreshUnlockedSpot(const Menu& menu)
 {
     for (UIMapWindow_Spot* spot : UIMapWindow_Spot::spotList)
-        if (spot->spotData && spot->spotData->control() == Trigger::i->blackboard.unlockingMenu) spot->Refresh();
+        if (spot->spotData && spot->spotData->control() == &menu) spot->Refresh();
 }
 
 // Shows the map of the chosen difficulty. A difficulty is locked until the player has reached the last stage of the

@@ -130,7 +130,7 @@ class UIMapWindow : public UIWindow {
     void OnEnableSubRoutine() override;
 
 private:
-    void RefreshUnlockedSpot();
+    void RefreshUnlockedSpot(const Menu& menu);
     // If the player has chosen this difficulty, switches back to Normal and shows the reason in a notice.
     void Refuse(StageQuality quality, const char* reason);
     Ref<UIMapParticle> currentStageParticle;

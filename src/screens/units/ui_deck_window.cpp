@@ -69,7 +69,7 @@ void UIDeckWindow::ListenToDecks()
     for (const char* change : {Events::FactionEquipItemDone.name, Events::FactionUnequipItemDone.name})
         Listen(change, {.confirm = Bind<&UIDeckWindow::RefreshDeck>(this)});
     const auto isOwn = [this](const Deck& deck) { return isOwnDeck(&deck); };
-    ListenFor(Events::DeckFocusDone, isOwn, [this](const Deck&) { RefreshFocusedDeck(); });
+    ListenFor(Events::DeckFocusDone, isOwn, [this](Deck& deck) { ShowDeck(deck); });
     ListenFor(Events::DeckIncludeUnitDone, isOwn, [this](const Deck&) { RefreshUnitIncludingDeck(); });
     ListenFor(Events::DeckExcludeUnitDone, isOwn, [this](const Deck&) { RefreshUnitExcludingDeck(); });
 }
@@ -93,9 +93,9 @@ void UIDeckWindow::RefreshDeck()
     if (deckEmptyWarning) deckEmptyWarning->SetActive(workingDeck->isEmpty());
 }
 
-void UIDeckWindow::RefreshFocusedDeck()
+void UIDeckWindow::ShowDeck(Deck& deck)
 {
-    workingDeck = Trigger::i->blackboard.focusingDeck;
+    workingDeck = &deck;
     ResetWorkingData();
     RefreshDeck();
     RefreshRoster();

@@ -81,7 +81,7 @@ private:
     void ListenToDecks();
     bool isOwnDeck(const Deck* deck) const;
     void RefreshDeck();
-    void RefreshFocusedDeck();
+    void ShowDeck(Deck& deck);
     void RefreshUnitIncludingDeck();
     void RefreshUnitExcludingDeck();
 
