@@ -36,11 +36,6 @@ void AchievementCondition::SetCount(std::string event, std::int64_t target, std:
 }
 
 namespace {
-const TriggerBlackboard& Blackboard()
-{
-    return Trigger::i->blackboard;
-}
-
 bool CheckBagSize(ContextName context, int bagSize)
 {
     const Stage* stage = Stage::current();
@@ -96,14 +91,14 @@ void AchievementCondition::Read(const QueryData& text)
     switch (type) {
     case Type::ContextEnter:
         SetStep(Events::StageEnter, [context = Parameter<ContextName>(text, "context")] {
-            const Stage* stage = Blackboard().enteringStage;
+            const Stage* stage = Events::StageEnter.Value();
             return stage && stage->context->model() == context;
         });
         break;
     case Type::StageEnter:
         SetStep(Events::StageEnter,
                 [context = Parameter<ContextName>(text, "context"), idx = Parameter<int>(text, "stage")] {
-                    const Stage* stage = Blackboard().enteringStage;
+                    const Stage* stage = Events::StageEnter.Value();
                     return stage && stage->context->stageModel() == context && stage->idx == idx;
                 });
         break;
@@ -112,7 +107,7 @@ void AchievementCondition::Read(const QueryData& text)
         const auto quality = Parameter<StageQuality>(text, "quality");
         const int idx = Parameter<int>(text, "stage");
         SetStep(Events::StageWin, [this, quality, idx] {
-            const Stage* stage = Blackboard().winningStage;
+            const Stage* stage = Events::StageWin.Value();
             return stage && stage->context->stageModel() == mode && stage->quality() == quality && stage->idx == idx;
         });
         count = [this, quality, idx]() -> Progress {
@@ -136,7 +131,7 @@ void AchievementCondition::Read(const QueryData& text)
         setRankedUnit(Events::UnitFade);
         // UnitFade is reported again with each hit on a defeated unit.
         CheckValidity = [isRanked = CheckValidity] {
-            const Unit* unit = Blackboard().fadingUnit;
+            const Unit* unit = Events::UnitFade.Value();
             return unit && !unit->isCounted && isRanked();
         };
         break;
@@ -150,19 +145,19 @@ void AchievementCondition::Read(const QueryData& text)
         break;
     case Type::ApplyCoupon:
         SetStep(Events::ApplyCoupon,
-                [key = Parameter<std::string>(text, "key")] { return Blackboard().applyCouponKey == key; });
+                [key = Parameter<std::string>(text, "key")] { return Events::ApplyCoupon.Value() == key; });
         break;
     case Type::MapSpotFocus: SetStep(Events::MapSpotFocus, [] { return true; }); break;
     case Type::NpcEnter:
         SetStep(Events::NpcEnter, [unitModel = Parameter<std::string>(text, "unitModel")] {
-            return Blackboard().npcEnterUnitModel == unitModel;
+            return Events::NpcEnter.Value() == unitModel;
         });
         break;
     case Type::StageEnterAfterScenarioClear:
         SetStep(Events::StageEnter, [context = Parameter<ContextName>(text, "context"),
                                      quality = Parameter<StageQuality>(text, "quality"),
                                      idx = Parameter<int>(text, "stage")] {
-            const Stage* stage = Blackboard().enteringStage;
+            const Stage* stage = Events::StageEnter.Value();
             return stage && stage->context->stageModel() == context &&
                    Account::i->GetScenarioMaxStageQuality() == quality && Account::i->GetScenarioMaxStageIndex() == idx;
         });
@@ -175,7 +170,7 @@ void AchievementCondition::Read(const QueryData& text)
     case Type::UnitSalvageCount: setCounter(Events::UnitSalvageCountUpdateDone, &Account::unitSalvageCount); break;
     case Type::WindowOpen:
         SetStep(Events::WindowOpen, [name = Parameter<std::string>(text, "name")] {
-            const SceneObject* window = Blackboard().openingWindow;
+            const SceneObject* window = Events::WindowOpen.Value();
             return window && window->name == name;
         });
         break;

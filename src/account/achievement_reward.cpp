@@ -108,7 +108,7 @@ void ShowFeatureUnlocked(const char* title, const char* icon)
 
 void SetFadingUnitState(FigureStateID state)
 {
-    const Unit* unit = Trigger::i->blackboard.fadingUnit;
+    const Unit* unit = Events::UnitFade.Value();
     if (unit && unit->figure && unit->figure->AI) unit->figure->AI->SetFigureStateID(state);
 }
 }

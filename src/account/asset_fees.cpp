@@ -48,20 +48,20 @@ Share FindShare(const Asset& asset, const LevelFees* fees)
 
 Share UnitUpgrade(const Asset& asset, bool)
 {
-    const Unit* unit = Trigger::i->blackboard.upgradingUnit;
+    const Unit* unit = Events::UnitUpgradeRequest.Value();
     const UnitGradeReference* row = unit ? UnitExtension::ToUnitGradeModel(*unit) : nullptr;
     return FindShare(asset, row ? &row->requirement : nullptr);
 }
 
 Share UnitLevelUp(const Asset& asset, bool)
 {
-    const Unit* unit = Trigger::i->blackboard.levelingUnit;
+    const Unit* unit = Events::UnitLevelUpRequest.Value();
     return FindShare(asset, unit ? UnitExtension::ToUnitLevelRequirements(*unit) : nullptr);
 }
 
 Share ItemLevelUp(const Asset& asset, bool)
 {
-    const Item* item = Trigger::i->blackboard.levelingItem;
+    const Item* item = Events::ItemLevelUpRequest.Value();
     const ItemLevelReference* row = item ? ItemExtension::ToItemLevelModel(*item) : nullptr;
     return FindShare(asset, row ? &row->requirement : nullptr);
 }

@@ -17,7 +17,7 @@ void Coupon::SetState(bool value)
 
 void Account::CheckCouponKey()
 {
-    const std::string code = ToUpper(Trigger::i->blackboard.applyCouponKey);
+    const std::string code = ToUpper(Events::ApplyCoupon.Value());
     Coupon* coupon = CouponTable::i
                          ? CouponTable::i->FindInstance([&](const Coupon& each) { return ToUpper(each.MID()) == code; })
                          : nullptr;

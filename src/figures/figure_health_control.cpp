@@ -32,7 +32,7 @@ void FigureHealthControl::FollowBuffs(UnitStat changed)
 
 bool FigureHealthControl::IsSelfDamaged() const
 {
-    return Trigger::i->blackboard.damagingUnit == &unit;
+    return Events::UnitDamage.Value() == &unit;
 }
 
 void FigureHealthControl::CheckVital()

@@ -61,7 +61,7 @@ Coroutine BattleStage::OnStageExitRoutine()
 
 void BattleStage::ActivateInitializedUnit()
 {
-    if (Unit* unit = Trigger::i->blackboard.initializingUnit)
+    if (Unit* unit = Events::UnitInitialize.Value())
         unit->Activate();
     else
         Log::Error(FormatText(Unit::LOG_FORMAT_ENTITY_NOT_FOUND, ""));
