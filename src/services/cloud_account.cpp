@@ -116,7 +116,7 @@ static Coroutine AskAndSignIn()
 {
     for (const std::string& player : LocalPlatform::PlayersFromElsewhere()) {
         UIDefaultConfirm::Ask(Translation::Get("Start_FORGOTTEN_TITLE", player),
-                              Translation::Get("Account_Login_Elsewhere"),
+                              Translation::Get("Account_Login_Elsewhere", player),
                               {PlatformManager::i, [player] { LocalPlatform::chosenPlayer = player; }});
         const Ref<SceneObject> question = UI::Find(UIDefaultConfirm::className);
         while (question) co_await NextFrame();

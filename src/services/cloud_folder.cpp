@@ -69,15 +69,22 @@ bool CloudFolder::Replace(const std::string& content, const std::function<bool(c
 {
     std::error_code error;
     files::create_directories(folder, error);
-    const std::string fresh = OwnFile(folder, freshEnding), former = OwnFile(folder, ".former");
+    const std::string fresh = OwnFile(folder, freshEnding);
     // The new file comes first: as long as it's there, other computers know that the archive is about to be replaced.
-    const bool isReplaced =
-        Disk::WriteDurably(fresh, content) &&
-        (!isUsable(archive()) || (Disk::CopyDurably(archive(), former) && Disk::MoveDurably(former, older()))) &&
-        Disk::MoveDurably(fresh, archive());
-    if (!isReplaced)
-        for (const std::string& file : {fresh, former}) files::remove(file, error);
+    const bool isReplaced = Disk::WriteDurably(fresh, content) && (!isUsable(archive()) || KeepAsOlder()) &&
+                            Disk::MoveDurably(fresh, archive());
+    if (!isReplaced) files::remove(fresh, error);
     return isReplaced;
+}
+
+// Makes a copy of the archive the older copy.
+bool CloudFolder::KeepAsOlder() const
+{
+    std::error_code error;
+    const std::string copy = OwnFile(folder, ".older");
+    const bool isKept = Disk::CopyDurably(archive(), copy) && Disk::MoveDurably(copy, older());
+    if (!isKept) files::remove(copy, error);
+    return isKept;
 }
 
 bool CloudFolder::Holds(const std::string& content) const
@@ -139,8 +146,7 @@ void CloudFolder::MoveFormerCopies() const
         files::create_directories(folder, error);
         // Only compares the times of SaveData.zip, because SaveData.before.zip is written later, although it's older.
         if (name == archiveName && isNewer(copy, archive())) {
-            if (!files::is_regular_file(archive(), error) || Disk::CopyDurably(archive(), older()))
-                Disk::MoveDurably(copy, archive());
+            if (!files::is_regular_file(archive(), error) || KeepAsOlder()) Disk::MoveDurably(copy, archive());
         } else if (!files::is_regular_file(older(), error)) {
             Disk::MoveDurably(copy, older());
         } else {

@@ -37,6 +37,7 @@ private:
     };
 
     bool Replace(const std::string& content, const std::function<bool(const std::string&)>& isUsable) const;
+    bool KeepAsOlder() const;
     bool Holds(const std::string& content) const;
     std::vector<Unfinished> FindUnfinished() const;
     bool isOtherSaving() const;
