@@ -195,7 +195,7 @@ void Context::SetReentryReward(const AssetReward& reward, bool save)
 {
     snapshot->reward_reentry[reward.model] += reward.amount;
     if (!save) return;
-    if (Trigger::i) Trigger::i->blackboard.enteringContextReward.clear();
+    Trigger::i->blackboard.enteringContextReward.clear();
     SetDirty();
 }
 
