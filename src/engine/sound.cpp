@@ -38,7 +38,7 @@ struct Place {
 std::map<std::string, NamedSound>& sounds = *new std::map<std::string, NamedSound>;
 std::map<std::string, Place> places; // where each playlist continues when it is started again
 std::string playlist;                // the one that was started last
-std::string heardPlaylist;           // the one that `music` belongs to; after a change, it still fades out
+std::string heardPlaylist;           // that of `music`, which fades out after another playlist was started
 std::vector<std::string> pieces;     // the files of `playlist`
 Mix_Music* music = nullptr;          // the current piece; freed only in a frame after its end
 bool musicMuted = false, soundsMuted = false;

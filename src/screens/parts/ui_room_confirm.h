@@ -20,8 +20,8 @@ class UIRoomConfirm : public UIConfirm {
     Ref<SceneObject> spareButton;
     Ref<SceneObject> growButton; // enlarges the storage; hidden at its highest level
 
-    // Says that Storage::roster or Storage::inventory lacks room for `places` more entries. Returns false if both
-    // buttons are hidden.
+    // Says that the storage `full`, which is the roster or the inventory, lacks room for `places` more entries. Returns
+    // false if both buttons are hidden.
     bool Initialize(const Storage& full, int places);
     void OnClick_Spare();
     void OnClick_Grow();
