@@ -43,6 +43,7 @@ TEST(TextLayout, BreaksBetweenWordsAndChineseCharacters)
     EXPECT_EQ(Lines(LayOut(Boxed("embers burn on", 110))), "embers|burnon");
     EXPECT_EQ(Lines(LayOut(Boxed("one\ntwo\r\n\nthree", 0))), "one|two||three");
     EXPECT_EQ(Lines(LayOut(Boxed("共 -20 点", 0))), "共-20点");
+    EXPECT_EQ(Lines(LayOut(Boxed("/home/mara/emberwall", 130))), "/home/mara/|emberwall");
 }
 
 TEST(TextLayout, AvoidsASingleCharacterOnTheLastLine)

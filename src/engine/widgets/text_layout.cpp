@@ -53,7 +53,9 @@ bool mayBreakBetween(char32_t before, char32_t after)
     if (isBlank(after)) return false;
     if (isBlank(before)) return true;
     if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
-    return (before == '-' && !(after >= '0' && after <= '9')) || isWide(before) || isWide(after);
+    // The slashes of a long path may end a line, but not that of "2/3".
+    const bool isDigit = after >= '0' && after <= '9';
+    return ((before == '-' || before == '/') && !isDigit) || isWide(before) || isWide(after);
 }
 
 using Text = std::vector<MarkedCharacter>;
