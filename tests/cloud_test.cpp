@@ -320,13 +320,13 @@ TEST_F(Cloud, TellsAPlayerWhoSignsInAgainWhoseProgressIsLoaded)
     PlatformManager::i->OnLogoutRequest();
     Restart();
     EXPECT_EQ(rankedNight(), 0) << "the ranking must use the progress of the current player";
+    EXPECT_GT(RankController::LocalStorePower(), 0) << "a new player's first heroes must count, too";
     Account::i->SetTutorialComplete();
     SetMark(2);
     PlatformManager::i->OnLoginRequest(Platform::GameServices, {});
     Restart();
     EXPECT_EQ(Mark(), 1);
     EXPECT_EQ(rankedNight(), 30);
-    EXPECT_GT(RankController::LocalStorePower(), 0) << "each start must prepare the scores for the ranking";
     EXPECT_EQ(CloseMessage(), Translation::Get("Account_Login_Again_Text"));
     Restart();
     FrameLoop::Steps(100);

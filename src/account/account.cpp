@@ -164,6 +164,7 @@ void Account::EnqueueJobs()
     Job::i->Enqueue(VipLevelInitialize());
     Job::i->Enqueue(AllocateUnits());
     Job::i->Enqueue(GetDailyReward());
+    Job::i->Enqueue(SendRankScores());
 }
 
 Coroutine Account::AccountLevelInitialize()
@@ -174,7 +175,6 @@ Coroutine Account::AccountLevelInitialize()
     // Send the name again: the ranking may not know it, because another account has played on this device or because
     // there was no connection.
     if (i->stringData.ContainsKey(KEY_STRING_NICKNAME)) PlatformServices::ClaimRankUserName(i->nickname(), {});
-    PlatformServices::SendMissingRankScores();
     co_return;
 }
 
@@ -210,6 +210,13 @@ Coroutine Account::AllocateUnits()
         if (Job::CheckTimeElapsed()) co_await Job::Yield();
     }
     i->boolData.Set(KEY_BOOL_INITIAL_UNIT_RESERVED, true);
+}
+
+// Runs after AllocateUnits(), because one of the scores is the power of the player's deck.
+Coroutine Account::SendRankScores()
+{
+    PlatformServices::SendMissingRankScores();
+    co_return;
 }
 
 std::string AccountExtension::ToWorldSettingPath(std::string_view typeName, std::string_view basePath)

@@ -203,6 +203,7 @@ private:
     static Coroutine VipLevelInitialize();
     static Coroutine AllocateUnits();
     static Coroutine GetDailyReward();
+    static Coroutine SendRankScores();
 
     template <class Method>
     Method SortMethod(const char* key) const
