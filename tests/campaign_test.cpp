@@ -305,14 +305,23 @@ TEST(Campaign, EveryHeroIsUseful)
         [](const UnitReference& unit) { return unit.attribute.rank() == UnitRankName::Hero; });
     struct Result {
         int fought = 0, won = 0;
+        float ShareWon() const { return static_cast<float>(won) / static_cast<float>(std::max(fought, 1)); }
     };
-    std::map<std::string, Result> results;
+    using Results = std::map<std::string, Result>;
+    // Returns the heroes, those first who won the largest part of their battles.
+    const auto sort = [](const Results& results) {
+        std::vector<std::pair<std::string, Result>> sorted(results.begin(), results.end());
+        std::ranges::stable_sort(sorted, std::greater(), [](const auto& hero) { return hero.second.ShareWon(); });
+        return sorted;
+    };
+    Results results;
     int victories = 0;
     for (int night = first + 14; night <= last; night += nightsInChapter) {
+        Results here;
         const int enemies = 1 + night / 5;
         for (Unit* unit : UnitTable::i->FindInstances([](const Unit& each) { return each.isCore(); }))
             unit->SetLevel(enemies);
-        float purse = 20 * std::pow(static_cast<float>(enemies), 2.5f);
+        float purse = 20 * std::pow(static_cast<float>(enemies), 2.5f) * std::pow(1.04f, static_cast<float>(enemies));
         for (int round = -calibrations; round < rounds; ++round) {
             std::vector<Unit*> group;
             for (int place = 0; place < groupSize; ++place) {
@@ -328,18 +337,21 @@ TEST(Campaign, EveryHeroIsUseful)
             purse *= isWon ? 0.81f : 1.11f;
             victories += isWon && round >= 0;
             for (Unit* hero : group) {
-                results[hero->model()].fought += round >= 0;
-                results[hero->model()].won += round >= 0 && isWon;
+                for (Results* each : {&results, &here}) {
+                    (*each)[hero->model()].fought += round >= 0;
+                    (*each)[hero->model()].won += round >= 0 && isWon;
+                }
                 hero->Dispose();
             }
         }
+        std::string text;
+        for (const auto& [hero, result] : sort(here)) text += FormatText(" {0} {1:P0}", hero, result.ShareWon());
+        std::cout << FormatText("night {0}, battles won with each hero:", night) << text << std::endl;
     }
-    std::vector<std::pair<std::string, Result>> sorted(results.begin(), results.end());
-    std::ranges::stable_sort(sorted, std::greater(), [](const auto& one) { return one.second.won; });
-    for (const auto& [hero, result] : sorted) {
+    for (const auto& [hero, result] : sort(results)) {
         const float share = static_cast<float>(result.won) / static_cast<float>(std::max(victories, 1));
         std::cout << FormatText("{0} is in {1:P0} of the winning groups, and wins {2:P0} of the battles", hero, share,
-                                static_cast<float>(result.won) / static_cast<float>(std::max(result.fought, 1)))
+                                result.ShareWon())
                   << std::endl;
         if (victories < 100) continue;
         EXPECT_GT(share, 0.05f) << hero << " is too weak";
