@@ -4,7 +4,7 @@
 Run it after a change here or in make_tables.py. Running it again changes nothing.
 """
 from make_tables import (CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of,
-                         fees, fragment_of, gold_of, trading_factor_of, waves_of, write_table, written_by)
+                         fees, fragment_of, gold_of, hero_level_of, trading_factor_of, waves_of, write_table, written_by)
 import re
 from pathlib import Path
 from xml.sax.saxutils import quoteattr
@@ -127,7 +127,7 @@ def forge_cost(kind, rarity, share):
     cost of drawing new options."""
     step = list(RARITIES).index(rarity)
     needed = {KINDS[kind][3]: 4 + 4 * step}
-    for model, amount in ((EMBERGLASS, 3 * (step - 1)), (NIGHTSHARD, 4 * (step - 2))):
+    for model, amount in ((EMBERGLASS, 3 * (step - 1)), (NIGHTSHARD, {3: 4, 4: 16}.get(step, 0))):
         if amount > 0:
             needed[model] = needed.get(model, 0) + amount
     row = {}
@@ -194,7 +194,7 @@ def loot_chances():
             first = chapter * STAGES_IN_CHAPTER + 1
             middle = STAGES_IN_CHAPTER // 2
             enemies = sum(int(number) for wave in waves_of(quality, chapter, middle) for number in re.findall(r"\d+", wave))
-            gold = gold_of(difficulty_of(quality, first + middle)) / (0.3 * enemies)
+            gold = gold_of(hero_level_of(difficulty_of(quality, first + middle)) - 2) / (0.3 * enemies)
             yield {
                 "context": "Scenario", "hook": list(CHAPTERS)[chapter], "quality": name, "stage_from": first,
                 "stage_to": first + STAGES_IN_CHAPTER - 1 if chapter < len(CHAPTERS) - 1 else STAGES,

@@ -16,15 +16,15 @@ QUALITIES = ["Normal", "Nightmare", "Hell"]
 # in MobGroupTable, its scenes and its texts have its name.
 CHAPTERS = {
     "OuterWall": ("Ignar", 0.92),
-    "WitheredFields": ("Hulda", 0.78),
-    "Wolfwood": ("Fenn", 0.9),
-    "DrownedBell": ("Zuma", 0.78),
-    "CinderVale": ("Ilse", 0.84),
-    "FrostPass": ("Zephra", 0.83),
-    "SaltTombs": ("Nefra", 0.57),
-    "StormSteppe": ("Umbra", 0.9),
-    "GraveCity": ("Morrow", 0.65),
-    "EclipseGate": ("Aurel", 0.66),
+    "WitheredFields": ("Hulda", 0.76),
+    "Wolfwood": ("Fenn", 0.87),
+    "DrownedBell": ("Zuma", 0.77),
+    "CinderVale": ("Ilse", 0.85),
+    "FrostPass": ("Zephra", 0.8),
+    "SaltTombs": ("Nefra", 0.555),
+    "StormSteppe": ("Umbra", 0.91),
+    "GraveCity": ("Morrow", 0.64),
+    "EclipseGate": ("Aurel", 0.675),
 }
 STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
@@ -90,32 +90,37 @@ HEROES = {
 RARITY_COLORS = {"Normal": "A3ABC8FF", "Magic": "5CC98BFF", "Rare": "4FA4F0FF", "Epic": "B274F2FF", "Legendary": "FFB53DFF"}
 ACCOUNT_LEVELS = 100
 
-# Options are the properties that items can have, in five rarities. For each rarity: the weight with which it is drawn, and the
-# factor for the option's amount.
-OPTION_RARITIES = {"Normal": (50, 1), "Magic": (30, 1.5), "Rare": (14, 2), "Epic": (5, 3), "Legendary": (1, 4)}
+# The levels of regular enemies at some difficulties. Between them, the level rises evenly. Two levels more or less double or halve
+# the number of battles that players lose: check changes with tests/campaign and several seeds.
+ENEMY_LEVELS = [(1, 1), (3, 3), (20, 51), (30, 68), (50, 91.5), (60, 104), (80, 125.5), (120, 164.5)]
+
+# Options are the properties that items can have. An item's options have its own rarity, which sets this factor for their amounts.
+OPTION_FACTORS = {"Normal": 1, "Magic": 1.5, "Rare": 2, "Epic": 2.5, "Legendary": 3}
+# Options that help only some heroes, or little in battle, are drawn less often, so that items of one rarity are about equally good.
+RARE_OPTIONS = ("Fire", "Ice", "Lightning", "Earth", "Light", "Dark", "Gold", "Chest", "Energy")
 # For each option: its icon, the value of the unit that it changes, how, and its amount at Normal rarity. The option's name is also
 # that of its group and its text.
 OPTIONS = {
-    "Power": ("Power", "PowerBase", "FactorAdd", 0.04),
-    "Health": ("Health", "HealthBase", "FactorAdd", 0.06),
-    "Defence": ("Defence", "DefenceBase", "FactorAdd", 0.15),
+    "Power": ("Power", "PowerBase", "FactorAdd", 0.03),
+    "Health": ("Health", "HealthBase", "FactorAdd", 0.05),
+    "Defence": ("Defence", "DefenceBase", "FactorAdd", 0.2),
     "Block": ("Defence", "BlockChance", "ValueAdd", 0.04),
     "Resistance": ("Defence", "ResistanceAll", "ValueAdd", 0.02),
-    "CriticalChance": ("Critical", "CriticalChance", "ValueAdd", 0.04),
-    "CriticalFactor": ("Critical", "CriticalFactor", "ValueAdd", 0.15),
-    "Speed": ("Speed", "SpeedFactor", "FactorAdd", 0.04),
-    "AttackPower": ("Power", "AttackPower", "FactorAdd", 0.04),
-    "SkillPower": ("Power", "SkillPower", "FactorAdd", 0.12),
-    "SkillSplash": ("Power", "SkillSplashRadius", "FactorAdd", 0.06),
-    "Regeneration": ("Health", "RegenerationFactor", "ValueAdd", 0.005),
-    "Drain": ("Health", "DrainOnHitFactor", "ValueAdd", 0.02),
-    "Fire": ("Element", "BoostFire", "ValueAdd", 0.06),
-    "Ice": ("Element", "BoostIce", "ValueAdd", 0.06),
-    "Lightning": ("Element", "BoostLightning", "ValueAdd", 0.06),
-    "Earth": ("Element", "BoostEarth", "ValueAdd", 0.06),
-    "Light": ("Element", "BoostLight", "ValueAdd", 0.06),
-    "Dark": ("Element", "BoostDark", "ValueAdd", 0.06),
-    "Uber": ("Status", "BoostUber", "ValueAdd", 0.06),
+    "CriticalChance": ("Critical", "CriticalChance", "ValueAdd", 0.03),
+    "CriticalFactor": ("Critical", "CriticalFactor", "ValueAdd", 0.2),
+    "Speed": ("Speed", "SpeedFactor", "FactorAdd", 0.03),
+    "AttackPower": ("Power", "AttackPower", "FactorAdd", 0.03),
+    "SkillPower": ("Power", "SkillPower", "FactorAdd", 0.08),
+    "SkillSplash": ("Power", "SkillSplashRadius", "FactorAdd", 0.08),
+    "Regeneration": ("Health", "RegenerationFactor", "ValueAdd", 0.003),
+    "Drain": ("Health", "DrainOnHitFactor", "ValueAdd", 0.015),
+    "Fire": ("Element", "BoostFire", "ValueAdd", 0.08),
+    "Ice": ("Element", "BoostIce", "ValueAdd", 0.08),
+    "Lightning": ("Element", "BoostLightning", "ValueAdd", 0.08),
+    "Earth": ("Element", "BoostEarth", "ValueAdd", 0.08),
+    "Light": ("Element", "BoostLight", "ValueAdd", 0.08),
+    "Dark": ("Element", "BoostDark", "ValueAdd", 0.08),
+    "Uber": ("Status", "BoostUber", "ValueAdd", 0.05),
     "Weak": ("Status", "BoostWeak", "ValueAdd", 0.04),
     "Gold": ("Account", "GoldFactor", "ValueAdd", 0.03),
     "Chest": ("Account", "ChestChance", "ValueAdd", 0.04),
@@ -125,7 +130,12 @@ OPTIONS = {
 
 def gold_of(level):
     """Returns the price of a hero's next level, before the factor for the hero's rarity. Most amounts of gold are based on it."""
-    return round(40 * level**1.5 / 10) * 10
+    return round(40 * min(level, 20)**1.5 * 1.075 ** max(level - 20, 0) / 10) * 10
+
+
+def hero_level_of(difficulty):
+    """Returns the level that a player's best heroes have reached at this difficulty."""
+    return min(difficulty + 2, 4 + 0.88 * difficulty)
 
 
 def account_exp_of(level):
@@ -143,9 +153,9 @@ def difficulty_of(quality, stage):
 
 
 def enemy_level_of(difficulty):
-    """Returns the level of regular enemies. It rises faster than that of heroes, who also get equipment, promotions and turrets.
-    Later it rises more slowly, because heroes' levels become expensive."""
-    return round(min(difficulty + 1.95 * max(difficulty - 3, 0), 11 + 1.5 * difficulty, 57 + 0.9 * difficulty))
+    """Returns the level of regular enemies. It rises faster than that of heroes, who also get equipment, promotions and turrets."""
+    (start, low), (end, high) = next(pair for pair in zip(ENEMY_LEVELS, ENEMY_LEVELS[1:]) if difficulty <= pair[1][0])
+    return round(low + (high - low) * (difficulty - start) / (end - start))
 
 
 def waves_of(quality, chapter, stage):
@@ -256,15 +266,10 @@ def fees(gold, gems):
     return {"fee_0_model": GOLD, "fee_0_amount": gold, "fee_1_model": GEM, "fee_1_amount": gems}
 
 
-def hero_price_of(level):
-    """Returns gold_of(level), but more from level 60 on. Otherwise heroes would reach their last level long before the last nights."""
-    return round(gold_of(level) * max(level / 60, 1) ** 2 / 10) * 10
-
-
 def unit_levels():
     """Yields the price of the next level for heroes, the core and turrets. Turrets begin at level 0, which is the price to build
-    them. Nobody can rise above the last row."""
-    for category, first, price in (("Combatant", 1, hero_price_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: hero_price_of(level + 8))):
+    them, and then stay some levels behind the heroes. Nobody can rise above the last row."""
+    for category, first, price in (("Combatant", 1, gold_of), ("Core", 1, gold_of), ("Turret", 0, lambda level: gold_of(min(8 + 2 * level, level + 20)))):
         for level in range(first, LAST_LEVEL + 1):
             yield {"category": category, "idx": level, **fees(price(level), 0)}
 
@@ -285,17 +290,17 @@ def fragment_of(hero):
             return f"Fragment_{hero}_{star}_{rarity}_Hero"
 
 
-def storage_levels(column, first, step, levels):
+def storage_levels(column, first, step, levels, gems=200):
     """Yields the sizes of a storage, and the price of its next level. Both grow by the same amount each time."""
     for level in range(levels + 1):
-        yield {"idx": level, column: first + step * level, **fees(1000 * (level + 1), 200 * (level + 1))}
+        yield {"idx": level, column: first + step * level, **fees(1000 * (level + 1), gems * (level + 1))}
 
 
 def stage_ranges():
     """Yields every ten stages as (difficulty, first stage, last stage, gold). The gold is the base of their rewards."""
     for quality, name in enumerate(QUALITIES):
         for first in range(1, STAGES + 1, 10):
-            yield name, first, first + 9, gold_of(difficulty_of(quality, first) + 2)
+            yield name, first, first + 9, gold_of(hero_level_of(difficulty_of(quality, first)))
 
 
 def clear_chests():
@@ -322,9 +327,9 @@ def clear_chests():
 NEST_REWARDS = {
     "DungeonNormal": (("Material_Iron", 6, 10), ("Material_Emberglass", 1, 2), ("Magic", 5, 8)),
     "DungeonNightmare": (("Material_Leather", 8, 14), ("Material_Emberglass", 2, 4), ("Rare", 5, 8)),
-    "DungeonHell": (("Material_Emberglass", 3, 5), ("Material_Nightshard", 1, 1), ("Rare", 7, 10)),
-    "DungeonInferno": (("Material_Emberglass", 4, 7), ("Material_Nightshard", 1, 2), ("Epic", 5, 8)),
-    "DungeonExtinction": (("Material_Emberglass", 5, 8), ("Material_Nightshard", 2, 3), ("Legendary", 4, 7)),
+    "DungeonHell": (("Material_Emberglass", 2, 4), ("Material_Nightshard", 1, 1), ("Rare", 7, 10)),
+    "DungeonInferno": (("Material_Emberglass", 3, 5), ("Material_Nightshard", 1, 1), ("Epic", 5, 8)),
+    "DungeonExtinction": (("Material_Emberglass", 4, 6), ("Material_Nightshard", 1, 2), ("Legendary", 4, 7)),
 }
 
 
@@ -364,9 +369,9 @@ def effects():
         # Amounts are rounded to what screens show: to whole percents or, if the option's amount at Normal rarity is below 1 %, to
         # tenths of a percent. Halves round up.
         text, number, digits = ("Number", "P1", 3) if amount < 0.01 else ("Percent", "M", 2)
-        for rarity, (chance, factor) in OPTION_RARITIES.items():
+        for rarity, factor in OPTION_FACTORS.items():
             yield {
-                "model": f"{name}_{rarity}", "group": name, "chance": chance, "rarity": rarity,
+                "model": f"{name}_{rarity}", "group": name, "chance": 1 if name in RARE_OPTIONS else 5, "rarity": rarity,
                 "icon_atlas": "Abilities", "icon_sprite": f"Effect_{icon}", "key_title": f"Effect_{name}_Title",
                 "text_format": f"Effect_{text}_FORMAT", "range_text_format": f"Effect_{text}Range_FORMAT", "value_format": number,
                 "scope": "Account" if icon == "Account" else "Self",
@@ -380,9 +385,11 @@ def account_levels():
 
 
 def trading_factor_of(level):
-    """Returns the factor for the amount of gold that the shop sells. It grows with the rewards of the nights, so that 400 diamonds buy
-    the gold of three to four nights."""
-    return round(max(0.0058 * level**2.4, 1), 1)
+    """Returns the factor for the amount of gold that the shop sells. It grows with the rewards of the nights: 400 diamonds buy the gold
+    of about three nights in the first months, and later of one. Otherwise, players who have saved diamonds would outgrow all enemies."""
+    level = min(level, 77)  # in the last nights
+    difficulty = 3 + (level / 7.15) ** 2  # that players of this account level have reached
+    return round(max(gold_of(hero_level_of(difficulty)) / 290 * min(level / 20, 1, (40 / level) ** 2.2), 1), 1)
 
 
 def content_levels():
@@ -428,7 +435,7 @@ TABLES = {
     "DifficultyMatrixTable": difficulties(),
     "UnitLevelTable": unit_levels(),
     "UnitGradeTable": unit_grades(),
-    "RosterLevelTable": storage_levels("spec_roster_size", 30, 5, 14),
+    "RosterLevelTable": storage_levels("spec_roster_size", 30, 5, 14, gems=40),
     "InventoryLevelTable": storage_levels("spec_inventory_size", 40, 10, 16),
     "BagLevelTable": storage_levels("spec_bag_size", 20, 5, 16),
     "StageTicketMaxLevelTable": storage_levels("spec_stage_ticket_max_size", 20, 5, 10),
