@@ -92,7 +92,7 @@ ACCOUNT_LEVELS = 100
 
 # The levels of regular enemies at some difficulties. Between them, the level rises evenly. Two levels more or less double or halve
 # the number of battles that players lose: check changes with tests/campaign and several seeds.
-ENEMY_LEVELS = [(1, 1), (3, 3), (20, 51), (30, 68), (50, 91.5), (60, 104), (80, 125.5), (120, 164.5)]
+ENEMY_LEVELS = [(1, 1), (3, 3), (20, 51), (30, 68), (50, 90.5), (60, 104), (80, 125.5), (120, 164.5)]
 
 # Options are the properties that items can have. An item's options have its own rarity, which sets this factor for their amounts.
 OPTION_FACTORS = {"Normal": 1, "Magic": 1.5, "Rare": 2, "Epic": 2.5, "Legendary": 3}
