@@ -127,7 +127,7 @@ def forge_cost(kind, rarity, share):
     cost of drawing new options."""
     step = list(RARITIES).index(rarity)
     needed = {KINDS[kind][3]: 4 + 4 * step}
-    for model, amount in ((EMBERGLASS, 3 * (step - 1)), (NIGHTSHARD, {3: 4, 4: 16}.get(step, 0))):
+    for model, amount in ((EMBERGLASS, 3 * (step - 1)), (NIGHTSHARD, {"Epic": 4, "Legendary": 16}.get(rarity, 0))):
         if amount > 0:
             needed[model] = needed.get(model, 0) + amount
     row = {}

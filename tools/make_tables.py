@@ -386,7 +386,7 @@ def account_levels():
 
 def trading_factor_of(level):
     """Returns the factor for the amount of gold that the shop sells. It grows with the rewards of the nights: 400 diamonds buy the gold
-    of about three nights in the first months, and later of one. Otherwise, players who have saved diamonds would outgrow all enemies."""
+    of three to four nights up to night 200, and of one at the end. Otherwise, players who save diamonds would outgrow all enemies."""
     level = min(level, 77)  # in the last nights
     difficulty = 3 + (level / 7.15) ** 2  # that players of this account level have reached
     return round(max(gold_of(hero_level_of(difficulty)) / 290 * min(level / 20, 1, (40 / level) ** 2.2), 1), 1)
