@@ -23,6 +23,7 @@
 #include "shop/product.h"
 #include "stages/deck.h"
 #include "ui/menu.h"
+#include "ui/widgets/new_mark.h"
 #include "units/salvage_refund.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
@@ -99,6 +100,13 @@ bool IsOpen(const char* window)
     const Menu* menu = MenuTable::FindMenu(window);
     return menu && menu->isUnlocked() && menu->data && menu->data->prefab;
 }
+
+// Returns whether the player looks for new recipes now. Keen players always do, and plain ones when the menu's button
+// shows a red dot.
+bool isWorthOpening(NewMarkKey dot)
+{
+    return Player::habits == Player::Habits::Keen || UINewMark::GetState(dot);
+}
 }
 
 std::string Player::Name()
@@ -111,15 +119,19 @@ void Player::Prepare()
     if (habits == Habits::Careless) return FillEmptySlots();
     if (IsOpen("Quest")) CollectRewards();
     if (IsOpen("Bag")) OpenChests();
-    if (habits == Habits::Keen && IsOpen("Forge")) {
+    if (IsOpen("Forge") && isWorthOpening(NewMarkKey::ItemRecipeUpdated)) {
         Forge();
-        RedrawOptions();
+        MarkRecipesAsRead(ItemRecipeTable::i);
     }
+    if (habits == Habits::Keen && IsOpen("Forge")) RedrawOptions();
     if (IsOpen("Inventory")) Equip();
     if (habits == Habits::Keen && IsOpen("Shop")) UseTheShop();
     if (IsOpen("Shop")) BuyHeroes();
-    if (IsOpen("Altar")) CreateHeroesFromFragments();
-    if (habits == Habits::Keen && IsOpen("Altar")) ExchangeHeroes();
+    if (IsOpen("Altar")) {
+        CreateHeroesFromFragments();
+        if (isWorthOpening(NewMarkKey::UnitRecipeUpdated)) ExchangeHeroes();
+        MarkRecipesAsRead(UnitRecipeTable::i);
+    }
     Train();
     ChooseHeroes();
 }
@@ -223,7 +235,7 @@ void Player::BuyHeroes()
     while (canSpareFor(gold) && hasGoodHeroes()) gold.RequestPurchase(1, false);
 }
 
-// Creates each hero whose fragments are complete. Plain players do this, too, because the game marks these heroes.
+// Creates each hero whose fragments are complete.
 void Player::CreateHeroesFromFragments()
 {
     for (Product* hero : ProductTable::i->FindInstances(
@@ -311,8 +323,7 @@ bool Player::Improve(Unit& unit)
     return unit.grade() > grade;
 }
 
-// Levels up the best six heroes, and for keen players the turrets. Buys the cheapest level first, so that nobody falls
-// behind.
+// Levels up the best six heroes and the turrets. Buys the cheapest level first, so that nobody falls behind.
 void Player::Train()
 {
     const auto price = [](const Unit* unit) {
@@ -321,7 +332,7 @@ void Player::Train()
     };
     for (bool hasSpent = true; hasSpent;) {
         std::vector<Unit*> units = BestOf(&Unit::star);
-        if (habits == Habits::Keen && IsOpen("Fortress"))
+        if (IsOpen("Fortress"))
             for (Unit* turret : Owned(UnitCategoryName::Turret)) units.push_back(turret);
         std::ranges::stable_sort(units, {}, price);
         hasSpent = std::ranges::any_of(units, [](Unit* unit) { return Improve(*unit); });
@@ -378,8 +389,10 @@ void Player::UseSkills(float seconds)
 
 void Player::TakeTorch()
 {
+    static int battles = 0;
     Asset& torches = *AssetExtension::ToAssetEntity(Asset::stageTicket);
-    if (torches.currentAmount() == 0) {
+    if (torches.currentAmount() == 0 || battles++ == battlesPerDay) {
+        battles = 1;
         WallClock::Advance(24 * 60 * 60);
         FrameLoop::Steps(2);
     }

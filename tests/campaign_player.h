@@ -8,6 +8,7 @@
 
 #include "core/unit_enums.h"
 
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -15,17 +16,20 @@ class Asset;
 class Unit;
 
 struct Player {
-    // Careless players only fight: they never level up units and never cast skills. Plain players collect rewards,
-    // spend spare gems, train their best heroes and cast a skill now and then. Keen players use everything that the
-    // city offers, and cast every skill that is ready.
+    // Careless players only fight: they never level up units and never cast skills. Plain players follow the city's
+    // guide and the red dots: they collect rewards, train heroes and turrets, spend spare gems, and use new recipes.
+    // They cast a skill now and then. Keen players also take the daily gifts, watch videos and redraw the options of
+    // their equipment, and they cast every skill that is ready.
     enum class Habits { Careless, Plain, Keen };
     static inline Habits habits = Habits::Keen;
     static std::string Name();
 
     static void Prepare();
     static void UseSkills(float seconds);
-    // Spends a stage ticket (a torch) on the next battle. If none is left, first waits a day for new ones.
+    // Spends a stage ticket (a torch) on the next battle. If none is left, or after `battlesPerDay` battles, first
+    // waits a day.
     static void TakeTorch();
+    static inline int battlesPerDay = std::numeric_limits<int>::max();
 
     static std::vector<Unit*> Heroes(); // those in the deck
     static void SetHeroes(const std::vector<Unit*>& heroes);

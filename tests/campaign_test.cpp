@@ -254,6 +254,7 @@ TEST(Campaign, NewPlayersWinTheFirstNights)
     const int first = Setting("CAMPAIGN_FIRST", 1), last = Setting("CAMPAIGN_LAST", 5);
     Player::habits = static_cast<Player::Habits>(Setting("CAMPAIGN_PLAYER", 2));
     const bool isCareless = Player::habits == Player::Habits::Careless;
+    Player::battlesPerDay = Setting("BATTLES_PER_DAY", Player::battlesPerDay);
     Random::Seed(Seed());
     const int begin = Setting("CAMPAIGN_BEGIN", 1); // if above 1, continues a save that tests/campaign has kept
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));

@@ -195,6 +195,7 @@ TEST(Shop, VideosPayFiveTimesADay)
     StartGame();
     EnterTheLobby();
     Find(Asset::gems).Set(0);
+    const int pay = Offer("Gems").outputValue();
     const auto watchAll = [] {
         for (int video = 0; video < 10; ++video) {
             Trigger::i->blackboard.isFreePurchasing = false;
@@ -205,11 +206,11 @@ TEST(Shop, VideosPayFiveTimesADay)
         }
     };
     watchAll();
-    EXPECT_EQ(Find(Asset::gems).currentAmount(), 5 * 100);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 5 * pay);
     WallClock::Advance(86400);
     Restart();
     watchAll();
-    EXPECT_EQ(Find(Asset::gems).currentAmount(), 10 * 100);
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 10 * pay);
 }
 
 TEST(Shop, RefusedBlackMarketPurchasesCostNothing)
