@@ -147,7 +147,8 @@ TEST_F(BattlefieldPictures, EachSkillHasItsOwnCastingSign)
         const auto* fx = AbilityFxTable::Find(skill->fx);
         EXPECT_TRUE(fx) << skill->MID << " has no row in AbilityFxTable";
         const bool isOwn = fx && signs.insert(fx->data.casting.hud).second;
-        EXPECT_TRUE(isOwn || kind->model.starts_with("Boss"))
+        // Bosses and the enemies in nests are copies of other enemies.
+        EXPECT_TRUE(isOwn || kind->model.starts_with("Boss") || kind->model.starts_with("Nest"))
             << kind->model << " shares the casting sign of another unit";
     }
 }

@@ -16,14 +16,14 @@ QUALITIES = ["Normal", "Nightmare", "Hell"]
 # in MobGroupTable, its scenes and its texts have its name.
 CHAPTERS = {
     "OuterWall": ("Ignar", 0.92),
-    "WitheredFields": ("Hulda", 0.76),
+    "WitheredFields": ("Hulda", 0.79),
     "Wolfwood": ("Fenn", 0.87),
     "DrownedBell": ("Zuma", 0.77),
-    "CinderVale": ("Ilse", 0.85),
+    "CinderVale": ("Ilse", 0.88),
     "FrostPass": ("Zephra", 0.8),
-    "SaltTombs": ("Nefra", 0.555),
-    "StormSteppe": ("Umbra", 0.91),
-    "GraveCity": ("Morrow", 0.64),
+    "SaltTombs": ("Nefra", 0.57),
+    "StormSteppe": ("Umbra", 0.89),
+    "GraveCity": ("Morrow", 0.66),
     "EclipseGate": ("Aurel", 0.675),
 }
 STAGES_IN_CHAPTER = 20
@@ -58,17 +58,18 @@ FIRST_NIGHTS = [
     ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 6+1b"),
 ]
 # Factors for the number of enemies when a night with one of these groups returns in Nightmare and Hell
-FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.82, "Pack": 0.85, "Gloomlings": 1.1}
+FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.82, "Pack": 0.8, "Gloomlings": 1.1}
 # For each nest: its name, the chapter whose enemies guard it, a factor for the number of enemies, and two nights that set how
 # hard its sieges are.
 # - The nest's first siege is as hard as the first of these nights, and its last siege is as hard as the second.
 # - Nights are counted through all difficulties: 201 is the first night of Nightmare.
 # - AchievementTable unlocks the nest when the player has won the first of its two nights.
-# - The nest Rotwood has the unit NestRotwood and the scene Path_NestRotwood.
+# - The nest Rotwood has the unit NestRotwood and the scene Path_NestRotwood. Its guards, the group NestWolfwood in MobGroupTable, are
+#   copies of the chapter's enemies that give no experience.
 # To balance a nest, change its factor and run tests/sieges.
 NESTS = {
     "DungeonNormal": ("Rotwood", "Wolfwood", 2.3, 25, 95),
-    "DungeonNightmare": ("Bone", "GraveCity", 1.3, 100, 195),
+    "DungeonNightmare": ("Bone", "GraveCity", 1.25, 100, 195),
     "DungeonHell": ("Frost", "FrostPass", 1.1, 200, 295),
     "DungeonInferno": ("Ash", "CinderVale", 1.25, 300, 445),
     "DungeonExtinction": ("Eclipse", "EclipseGate", 1.4, 450, 600),
@@ -92,7 +93,7 @@ ACCOUNT_LEVELS = 100
 
 # The levels of regular enemies at some difficulties. Between them, the level rises evenly. Two levels more or less double or halve
 # the number of battles that players lose: check changes with tests/campaign and several seeds.
-ENEMY_LEVELS = [(1, 1), (3, 3), (20, 51), (30, 68), (50, 90.5), (60, 104), (80, 125.5), (120, 164.5)]
+ENEMY_LEVELS = [(1, 1), (3, 3), (8, 18), (14, 40.5), (20, 58), (30, 71.5), (36, 76.5), (42, 85.5), (60, 108.7), (80, 129.2), (98, 146.7), (120, 171.2)]
 
 # Options are the properties that items can have. An item's options have its own rarity, which sets this factor for their amounts.
 OPTION_FACTORS = {"Normal": 1, "Magic": 1.5, "Rare": 2, "Epic": 2.5, "Legendary": 3}
@@ -101,27 +102,27 @@ RARE_OPTIONS = ("Fire", "Ice", "Lightning", "Earth", "Light", "Dark", "Gold", "C
 # For each option: its icon, the value of the unit that it changes, how, and its amount at Normal rarity. The option's name is also
 # that of its group and its text.
 OPTIONS = {
-    "Power": ("Power", "PowerBase", "FactorAdd", 0.03),
-    "Health": ("Health", "HealthBase", "FactorAdd", 0.05),
-    "Defence": ("Defence", "DefenceBase", "FactorAdd", 0.2),
-    "Block": ("Defence", "BlockChance", "ValueAdd", 0.04),
+    "Power": ("Power", "PowerBase", "FactorAdd", 0.02),
+    "Health": ("Health", "HealthBase", "FactorAdd", 0.06),
+    "Defence": ("Defence", "DefenceBase", "FactorAdd", 0.5),
+    "Block": ("Defence", "BlockChance", "ValueAdd", 0.06),
     "Resistance": ("Defence", "ResistanceAll", "ValueAdd", 0.02),
-    "CriticalChance": ("Critical", "CriticalChance", "ValueAdd", 0.03),
-    "CriticalFactor": ("Critical", "CriticalFactor", "ValueAdd", 0.2),
-    "Speed": ("Speed", "SpeedFactor", "FactorAdd", 0.03),
+    "CriticalChance": ("Critical", "CriticalChance", "ValueAdd", 0.02),
+    "CriticalFactor": ("Critical", "CriticalFactor", "ValueAdd", 0.12),
+    "Speed": ("Speed", "SpeedFactor", "FactorAdd", 0.035),
     "AttackPower": ("Power", "AttackPower", "FactorAdd", 0.03),
-    "SkillPower": ("Power", "SkillPower", "FactorAdd", 0.08),
-    "SkillSplash": ("Power", "SkillSplashRadius", "FactorAdd", 0.08),
-    "Regeneration": ("Health", "RegenerationFactor", "ValueAdd", 0.003),
-    "Drain": ("Health", "DrainOnHitFactor", "ValueAdd", 0.015),
+    "SkillPower": ("Power", "SkillPower", "FactorAdd", 0.11),
+    "SkillSplash": ("Power", "SkillSplashRadius", "FactorAdd", 0.11),
+    "Regeneration": ("Health", "RegenerationFactor", "ValueAdd", 0.007),
+    "Drain": ("Health", "DrainOnHitFactor", "ValueAdd", 0.025),
     "Fire": ("Element", "BoostFire", "ValueAdd", 0.08),
     "Ice": ("Element", "BoostIce", "ValueAdd", 0.08),
     "Lightning": ("Element", "BoostLightning", "ValueAdd", 0.08),
     "Earth": ("Element", "BoostEarth", "ValueAdd", 0.08),
     "Light": ("Element", "BoostLight", "ValueAdd", 0.08),
     "Dark": ("Element", "BoostDark", "ValueAdd", 0.08),
-    "Uber": ("Status", "BoostUber", "ValueAdd", 0.05),
-    "Weak": ("Status", "BoostWeak", "ValueAdd", 0.04),
+    "Uber": ("Status", "BoostUber", "ValueAdd", 0.03),
+    "Weak": ("Status", "BoostWeak", "ValueAdd", 0.035),
     "Gold": ("Account", "GoldFactor", "ValueAdd", 0.03),
     "Chest": ("Account", "ChestChance", "ValueAdd", 0.04),
     "Energy": ("Account", "EnergyRegenerationFactor", "ValueAdd", 0.04),
@@ -129,8 +130,12 @@ OPTIONS = {
 
 
 def gold_of(level):
-    """Returns the price of a hero's next level, before the factor for the hero's rarity. Most amounts of gold are based on it."""
-    return round(40 * min(level, 20)**1.5 * 1.075 ** max(level - 20, 0) / 10) * 10
+    """Returns the price of a hero's next level, before the factor for the hero's rarity. Most amounts of gold are based on it.
+
+    From level 20 on, each level costs 10 % more than the last one. So a player with twice as much gold is only seven levels ahead,
+    and nobody outgrows the enemies.
+    """
+    return round(40 * min(level, 20)**1.5 * 1.1 ** max(level - 20, 0) / 10) * 10
 
 
 def hero_level_of(difficulty):
@@ -244,7 +249,7 @@ def sieges():
                 "key_title": f"Stage_Nest{name}_Title", "key_description": f"Stage_Nest{name}_Description",
                 "ticket_model": TICKET, "ticket_amount": 1,
                 "scene_bgm": "Nest", "scene_pathway": f"Path_Nest{name}", "scene_background": f"Field_Nest{name}", "app_background": "Battle",
-                "enemy_model": land, "enemy_core": f"Nest{name}", "enemy_phase_timer": SECONDS_IN_SIEGE,
+                "enemy_model": f"Nest{land}", "enemy_core": f"Nest{name}", "enemy_phase_timer": SECONDS_IN_SIEGE,
             }
             for wave, enemies in enumerate(siege_waves_of(nest, siege)):
                 row[f"enemy_phase_{wave}"] = f"Bot?{enemies}"
@@ -327,9 +332,9 @@ def clear_chests():
 NEST_REWARDS = {
     "DungeonNormal": (("Material_Iron", 6, 10), ("Material_Emberglass", 1, 2), ("Magic", 5, 8)),
     "DungeonNightmare": (("Material_Leather", 8, 14), ("Material_Emberglass", 2, 4), ("Rare", 5, 8)),
-    "DungeonHell": (("Material_Emberglass", 2, 4), ("Material_Nightshard", 1, 1), ("Rare", 7, 10)),
-    "DungeonInferno": (("Material_Emberglass", 3, 5), ("Material_Nightshard", 1, 1), ("Epic", 5, 8)),
-    "DungeonExtinction": (("Material_Emberglass", 4, 6), ("Material_Nightshard", 1, 2), ("Legendary", 4, 7)),
+    "DungeonHell": (("Material_Emberglass", 1, 3), ("Material_Nightshard", 1, 1), ("Rare", 7, 10)),
+    "DungeonInferno": (("Material_Emberglass", 2, 4), ("Material_Nightshard", 1, 1), ("Epic", 5, 8)),
+    "DungeonExtinction": (("Material_Emberglass", 3, 5), ("Material_Nightshard", 1, 2), ("Legendary", 4, 7)),
 }
 
 
@@ -340,7 +345,7 @@ def siege_chests():
         for siege in range(1, SIEGES + 1):
             hero = heroes[(siege - 1 + place_of_nest) % len(heroes)]
             row = {"context": nest, "quality": "Normal", "stage_from": siege, "stage_to": siege}
-            for place, (model, least_of, most_of, weight) in enumerate(((*common, 40), (*rare, 30), (fragment_of(hero), least, most, 30))):
+            for place, (model, least_of, most_of, weight) in enumerate(((*common, 50), (*rare, 20), (fragment_of(hero), least, most, 30))):
                 row |= {f"reward_{place}_model": model, f"reward_{place}_amount_from": least_of,
                         f"reward_{place}_amount_to": most_of + 1, f"reward_{place}_probability": weight}
             yield row
@@ -386,10 +391,11 @@ def account_levels():
 
 def trading_factor_of(level):
     """Returns the factor for the amount of gold that the shop sells. It grows with the rewards of the nights: 400 diamonds buy the gold
-    of three to four nights up to night 200, and of one at the end. Otherwise, players who save diamonds would outgrow all enemies."""
+    of three nights in the first chapters, of two around night 250, and of little more than one at the end. If they bought more,
+    players who save diamonds would outgrow all enemies."""
     level = min(level, 77)  # in the last nights
     difficulty = 3 + (level / 7.15) ** 2  # that players of this account level have reached
-    return round(max(gold_of(hero_level_of(difficulty)) / 290 * min(level / 20, 1, (40 / level) ** 2.2), 1), 1)
+    return round(max(gold_of(hero_level_of(difficulty)) / 290 * min(level / 20, 1, 30 / level), 1), 1)
 
 
 def content_levels():
