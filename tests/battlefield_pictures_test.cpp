@@ -172,6 +172,7 @@ TEST_P(EachSkill, IsDrawnWithoutErrors)
     int number = 0;
     for (const UnitReference* kind : UnitTable::i->referenceList()) {
         if (kind->model.empty() || !AbilityTable::Find(kind->abilitySkill) || !isWanted(kind->model)) continue;
+        if (kind->model.starts_with("Nest")) continue; // a copy of an enemy whose skill is drawn anyway
         if (number++ % skillParts != GetParam()) continue;
         const bool isHero = kind->attribute.rank() == UnitRankName::Hero || kind->model == "Hearth";
         const float ahead = isHero ? 1.0f : -1.0f;

@@ -389,12 +389,13 @@ void Player::UseSkills(float seconds)
 
 void Player::TakeTorch()
 {
-    static int battles = 0;
+    static int battlesToday = 0;
     Asset& torches = *AssetExtension::ToAssetEntity(Asset::stageTicket);
-    if (torches.currentAmount() == 0 || battles++ == battlesPerDay) {
-        battles = 1;
+    if (torches.currentAmount() == 0 || battlesToday == battlesPerDay) {
         WallClock::Advance(24 * 60 * 60);
         FrameLoop::Steps(2);
+        battlesToday = 0;
     }
+    ++battlesToday;
     torches.Consume(1);
 }

@@ -132,8 +132,7 @@ OPTIONS = {
 def gold_of(level):
     """Returns the price of a hero's next level, before the factor for the hero's rarity. Most amounts of gold are based on it.
 
-    From level 20 on, each level costs 10 % more than the last one. So a player with twice as much gold is only seven levels ahead,
-    and nobody outgrows the enemies.
+    From level 20 on, each level costs 10 % more than the last one. So a player with twice as much gold is only seven levels ahead.
     """
     return round(40 * min(level, 20)**1.5 * 1.1 ** max(level - 20, 0) / 10) * 10
 
