@@ -357,6 +357,17 @@ TEST(Content, TasksOfAGroupHaveDifferentPlaces)
     }
 }
 
+// Players would get further rewards without seeing them.
+TEST(Content, TasksGiveNoMoreRewardsThanTheWindowShows)
+{
+    const std::string window = *Resources::Text("UI/Instances/UIAchievementDetail"), icon = "<rewardIconList";
+    std::size_t icons = 0;
+    for (std::size_t at = 0; (at = window.find(icon, at)) != std::string::npos; at += icon.size()) ++icons;
+    for (const Row& row : Table("AchievementTable"))
+        if (row["system"] != "True" && row.List("reward").size() > icons)
+            Fault(row, "reward", "the window has room for " + std::to_string(icons));
+}
+
 TEST(Content, MenuTableListsEveryMenu)
 {
     const std::string list = *Resources::Text("Database/MenuTable");
