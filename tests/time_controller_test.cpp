@@ -14,10 +14,13 @@ class TimeControllerTest : public testing::Test {
 protected:
     const std::int64_t morning = WallClock::ToTicks({2026, 2, 14, 8, 0, 0, 0, 0}); // day 45 of the year
 
+    int perDay = 0; // how often a day the gems are free
+
     void SetUp() override
     {
         WallClock::Set(morning);
         StartGame();
+        perDay = TimeController::GetIntDailyRefreshDefaultValue(Key::FreeGem);
     }
     static void StartGame() { Clone(*Resources::Template("Managers/TimeController")); }
     // Ends the game, moves the clock, and starts the game again.
@@ -104,7 +107,7 @@ TEST_F(TimeControllerTest, CountdownsContinueWhileTheDeviceSleeps)
 TEST_F(TimeControllerTest, ACrashLosesNeitherCountdownsNorCounters)
 {
     TimeController::AddCountdown(Key::AutoSkill, 300);
-    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(1);
+    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(7);
     FrameLoop::Step(0.02f);
     // Like a crash, this doesn't report the end of the game.
     Destroy(TimeController::instance->object());
@@ -113,7 +116,7 @@ TEST_F(TimeControllerTest, ACrashLosesNeitherCountdownsNorCounters)
     Preferences::Load();
     StartGame();
     EXPECT_EQ(Left(Key::AutoSkill), 300);
-    EXPECT_EQ(FreeGems(), 1);
+    EXPECT_EQ(FreeGems(), 7);
 }
 
 TEST_F(TimeControllerTest, CountersAreRefilledOnANewDay)
@@ -124,26 +127,26 @@ TEST_F(TimeControllerTest, CountersAreRefilledOnANewDay)
     RestartAfter(365 * 86400.0);
     EXPECT_EQ(FreeGems(), 0) << "the year isn't saved, so this looks like the same day";
     RestartAfter(86400);
-    EXPECT_EQ(FreeGems(), 2);
+    EXPECT_EQ(FreeGems(), perDay);
 }
 
 TEST_F(TimeControllerTest, CountersAreRefilledOnceADayEvenIfTheClockIsChanged)
 {
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
     RestartAfter(86400);
-    EXPECT_EQ(FreeGems(), 2);
-    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(1);
+    EXPECT_EQ(FreeGems(), perDay);
+    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(7);
     FrameLoop::Step(0.02f);
     for (const double days : {-1, 1, -1}) {
         RestartAfter(days * 86400);
-        EXPECT_EQ(FreeGems(), 1);
+        EXPECT_EQ(FreeGems(), 7);
         WallClock::Advance(-days * 86400); // changes the clock while the game runs, too
         FrameLoop::Step(0.02f);
-        EXPECT_EQ(FreeGems(), 1);
+        EXPECT_EQ(FreeGems(), 7);
         WallClock::Advance(days * 86400);
     }
     RestartAfter(2 * 86400);
-    EXPECT_EQ(FreeGems(), 2);
+    EXPECT_EQ(FreeGems(), perDay);
 }
 
 TEST_F(TimeControllerTest, CountersAreRefilledAtMidnightWhileTheGameRuns)
@@ -153,9 +156,9 @@ TEST_F(TimeControllerTest, CountersAreRefilledAtMidnightWhileTheGameRuns)
     WallClock::Advance(17 * 3600);
     TimeController::StartCountdown(Key::AutoSkill); // also saves the counters
     FrameLoop::Step(0.02f);
-    EXPECT_EQ(FreeGems(), 2);
+    EXPECT_EQ(FreeGems(), perDay);
     RestartAfter(60);
-    EXPECT_EQ(FreeGems(), 2);
+    EXPECT_EQ(FreeGems(), perDay);
 }
 
 TEST_F(TimeControllerTest, TimeAsleepCountsEvenIfAPauseComesBeforeTheNextFrame)
@@ -168,7 +171,7 @@ TEST_F(TimeControllerTest, TimeAsleepCountsEvenIfAPauseComesBeforeTheNextFrame)
     WallClock::Advance(10);
     FrameLoop::ReportPause(false);
     FrameLoop::Steps(10);
-    EXPECT_EQ(FreeGems(), 2);
+    EXPECT_EQ(FreeGems(), perDay);
     EXPECT_NEAR(Left(Key::AutoSkill), 70000 - 17 * 3600 - 10, 1);
 }
 
@@ -224,7 +227,7 @@ TEST_F(TimeControllerTest, UsesDefaultsFromAServer)
     RestartAfter(86400);
     EXPECT_EQ(FreeGems(), 3);
     TimeController::SetDefaultLoadData(R"({"FreeGem": "many", "AutoSkill": 600})");
-    EXPECT_EQ(TimeController::GetIntDailyRefreshDefaultValue(Key::FreeGem), 2)
+    EXPECT_EQ(TimeController::GetIntDailyRefreshDefaultValue(Key::FreeGem), perDay)
         << "this isn't a number, so the template's value counts";
     EXPECT_EQ(TimeController::GetCountdownDefaultValue(Key::AutoSkill), 600) << "the other values still count";
 }

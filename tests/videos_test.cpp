@@ -147,14 +147,16 @@ TEST_F(Videos, PayCurrencyAFewTimesADay)
         FrameLoop::Steps(3);
         return true;
     };
-    EXPECT_TRUE(watch(true));
-    EXPECT_EQ(gems.currentAmount(), 205);
-    EXPECT_EQ(gift.countText->text, "1/2");
+    const int perDay = TimeController::GetIntDailyRefreshDefaultValue(gift.counter);
+    const auto label = [&](int left) { return FormatText("{0}/{1}", left, perDay); };
     EXPECT_TRUE(watch(false));
-    EXPECT_EQ(gems.currentAmount(), 205);
-    EXPECT_EQ(gift.countText->text, "1/2") << "an unfinished video doesn't count";
-    EXPECT_TRUE(watch(true));
-    EXPECT_EQ(gems.currentAmount(), 405);
+    EXPECT_EQ(gems.currentAmount(), 5);
+    EXPECT_EQ(gift.countText->text, label(perDay)) << "an unfinished video doesn't count";
+    for (int left = perDay - 1; left >= 0; --left) {
+        EXPECT_TRUE(watch(true));
+        EXPECT_EQ(gift.countText->text, label(left));
+    }
+    EXPECT_EQ(gems.currentAmount(), 5 + 200 * perDay);
     EXPECT_FALSE(watch(true));
     gift.Get();
     FrameLoop::Steps(3);
