@@ -227,7 +227,7 @@ PRODUCTS = {
     "Heroes_Epic": ("ShopUnitTab", "UIShopHeroes", "Loots/Loot_Chest_Epic", "英雄招募", "Call of Heroes", (GEM, 1000, 9000), ("UnitChest", "Summon_Epic", 0)),
     "Items_Magic": ("ShopItemTab", "UIShopItems_Rare", "Loots/Loot_Chest_Magic", "守夜装备箱", "Crate of the Watch", (GOLD, 1000, 9000), ("ItemChest", "Crate_Magic", 0)),
     "ShopItem_ItemChest_Epic_01": ("ShopItemTab", "UIShopItems_Epic", "Loots/Loot_Chest_Epic", "正午装备箱", "Noonlight Crate", (GEM, 800, 7200), ("ItemChest", "Crate_Epic", 0)),
-    "Gems": ("ShopGemTab", "UIShopCurrency_Video", "Assets/Currency_002", "一把钻石", "Some Diamonds", None, ("FixedAsset", GEM, 40)),
+    "Gems": ("ShopGemTab", "UIShopCurrency_Video", "Assets/Currency_002", "一把钻石", "Some Diamonds", None, ("FixedAsset", GEM, 20)),
     "GoldFilm": ("ShopGoldTab", "UIShopCurrency_Video", "Assets/Currency_001", "一把金币", "Handful of Gold", None, ("LeveledAsset", GOLD, 150)),
     "Gold": ("ShopGoldTab", "UIShopCurrency", "Assets/Currency_001", "一袋金币", "Bag of Gold", (GEM, 200, 1800), ("LeveledAsset", GOLD, 1000)),
     "GoldChest": ("ShopGoldTab", "UIShopCurrency", "Loots/Loot_Gold", "一箱金币", "Chest of Gold", (GEM, 1000, 9000), ("LeveledAsset", GOLD, 6000)),
@@ -241,7 +241,7 @@ PRODUCTS = {
 }
 # For each subscription: what the player gets at each purchase, and what the daily message brings
 SUBSCRIPTIONS = {
-    "WatchPay": ((LEATHER, 10), (GEM, 100)),
+    "WatchPay": ((LEATHER, 10), (GEM, 50)),
     "AutoSkillCast": ((GEM, 1000), (NIGHTSHARD, 1)),
     "BattleSpeed": ((GEM, 1000), (TICKET, 5)),
 }
