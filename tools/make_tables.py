@@ -20,9 +20,9 @@ CHAPTERS = {
     "Wolfwood": ("Fenn", 0.87),
     "DrownedBell": ("Zuma", 0.77),
     "CinderVale": ("Ilse", 0.88),
-    "FrostPass": ("Zephra", 0.8),
+    "FrostPass": ("Zephra", 0.765),
     "SaltTombs": ("Nefra", 0.57),
-    "StormSteppe": ("Umbra", 0.89),
+    "StormSteppe": ("Umbra", 0.87),
     "GraveCity": ("Morrow", 0.66),
     "EclipseGate": ("Aurel", 0.675),
 }
@@ -58,7 +58,7 @@ FIRST_NIGHTS = [
     ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 6+1b"),
 ]
 # Factors for the number of enemies when a night with one of these groups returns in Nightmare and Hell
-FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.82, "Pack": 0.8, "Gloomlings": 1.1}
+FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.76, "Pack": 0.8, "Gloomlings": 1.1}
 # For each nest: its name, the chapter whose enemies guard it, a factor for the number of enemies, and two nights that set how
 # hard its sieges are.
 # - The nest's first siege is as hard as the first of these nights, and its last siege is as hard as the second.
@@ -93,7 +93,7 @@ ACCOUNT_LEVELS = 100
 
 # The levels of regular enemies at some difficulties. Between them, the level rises evenly. Two levels more or less double or halve
 # the number of battles that players lose: check changes with tests/campaign and several seeds.
-ENEMY_LEVELS = [(1, 1), (3, 3), (8, 18), (14, 40.5), (20, 58), (30, 71.5), (36, 76.5), (42, 85.5), (60, 108.7), (80, 129.2), (98, 146.7), (120, 171.2)]
+ENEMY_LEVELS = [(1, 1), (3, 3), (8, 18), (14, 40), (16, 44.4), (20, 58.4), (24, 64.4), (30, 72.8), (36, 78.4), (42, 86.2), (60, 107.5), (80, 129.4), (98, 146.5), (120, 170)]
 
 # Options are the properties that items can have. An item's options have its own rarity, which sets this factor for their amounts.
 OPTION_FACTORS = {"Normal": 1, "Magic": 1.5, "Rare": 2, "Epic": 2.5, "Legendary": 3}
@@ -103,29 +103,29 @@ RARE_OPTIONS = ("Fire", "Ice", "Lightning", "Earth", "Light", "Dark", "Gold", "C
 # that of its group and its text.
 OPTIONS = {
     "Power": ("Power", "PowerBase", "FactorAdd", 0.02),
-    "Health": ("Health", "HealthBase", "FactorAdd", 0.06),
+    "Health": ("Health", "HealthBase", "FactorAdd", 0.05),
     "Defence": ("Defence", "DefenceBase", "FactorAdd", 0.5),
     "Block": ("Defence", "BlockChance", "ValueAdd", 0.06),
     "Resistance": ("Defence", "ResistanceAll", "ValueAdd", 0.02),
     "CriticalChance": ("Critical", "CriticalChance", "ValueAdd", 0.02),
     "CriticalFactor": ("Critical", "CriticalFactor", "ValueAdd", 0.12),
-    "Speed": ("Speed", "SpeedFactor", "FactorAdd", 0.035),
-    "AttackPower": ("Power", "AttackPower", "FactorAdd", 0.03),
-    "SkillPower": ("Power", "SkillPower", "FactorAdd", 0.11),
+    "Speed": ("Speed", "SpeedFactor", "FactorAdd", 0.026),
+    "AttackPower": ("Power", "AttackPower", "FactorAdd", 0.025),
+    "SkillPower": ("Power", "SkillPower", "FactorAdd", 0.09),
     "SkillSplash": ("Power", "SkillSplashRadius", "FactorAdd", 0.11),
-    "Regeneration": ("Health", "RegenerationFactor", "ValueAdd", 0.007),
+    "Regeneration": ("Health", "RegenerationFactor", "ValueAdd", 0.006),
     "Drain": ("Health", "DrainOnHitFactor", "ValueAdd", 0.025),
-    "Fire": ("Element", "BoostFire", "ValueAdd", 0.08),
-    "Ice": ("Element", "BoostIce", "ValueAdd", 0.08),
-    "Lightning": ("Element", "BoostLightning", "ValueAdd", 0.08),
-    "Earth": ("Element", "BoostEarth", "ValueAdd", 0.08),
+    "Fire": ("Element", "BoostFire", "ValueAdd", 0.07),
+    "Ice": ("Element", "BoostIce", "ValueAdd", 0.1),
+    "Lightning": ("Element", "BoostLightning", "ValueAdd", 0.1),
+    "Earth": ("Element", "BoostEarth", "ValueAdd", 0.12),
     "Light": ("Element", "BoostLight", "ValueAdd", 0.08),
     "Dark": ("Element", "BoostDark", "ValueAdd", 0.08),
     "Uber": ("Status", "BoostUber", "ValueAdd", 0.03),
-    "Weak": ("Status", "BoostWeak", "ValueAdd", 0.035),
+    "Weak": ("Status", "BoostWeak", "ValueAdd", 0.028),
     "Gold": ("Account", "GoldFactor", "ValueAdd", 0.03),
     "Chest": ("Account", "ChestChance", "ValueAdd", 0.04),
-    "Energy": ("Account", "EnergyRegenerationFactor", "ValueAdd", 0.04),
+    "Energy": ("Account", "EnergyRegenerationFactor", "ValueAdd", 0.06),
 }
 
 
