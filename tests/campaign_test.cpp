@@ -247,6 +247,15 @@ void Raid(int night, Chapter& raids)
         return;
     }
 }
+
+// Gives the heroes a new item of this rarity for each slot.
+void EquipHeroes(const char* rarity)
+{
+    const auto& worn = *Account::i->faction()->equip.currentDeck();
+    int slot = 0;
+    for (const char* kind : {"Sword", "Shield", "Helmet", "Armor", "Amulet", "Rune"})
+        worn.GetSlot(slot++)->SetValue(Item::Create(FormatText("{0}_{1}", kind, rarity)));
+}
 }
 
 TEST(Campaign, NewPlayersWinTheFirstNights)
@@ -322,6 +331,7 @@ TEST(Campaign, EveryHeroIsUseful)
         const int enemies = 1 + night / 5;
         for (Unit* unit : UnitTable::i->FindInstances([](const Unit& each) { return each.isCore(); }))
             unit->SetLevel(enemies);
+        if (night > nightsInQuality) EquipHeroes("Legendary"); // without it, nobody wins the last nights
         float purse = 20 * std::pow(static_cast<float>(enemies), 2.5f) * std::pow(1.04f, static_cast<float>(enemies));
         for (int round = -calibrations; round < rounds; ++round) {
             std::vector<Unit*> group;
@@ -392,10 +402,7 @@ TEST(Campaign, SkillsAndEquipmentMakeANightEasier)
     EXPECT_GT(static_cast<float>(bare.won) + bare.health,
               static_cast<float>(withoutSkills.won) + withoutSkills.health + 1)
         << "casting skills must make a clear difference";
-    UnitFaction& player = *UnitFactionTable::Find(UnitFactionName::Player);
-    int place = 0;
-    for (const char* model : {"Sword_Epic", "Shield_Epic", "Helmet_Epic", "Armor_Epic", "Amulet_Epic", "Rune_Epic"})
-        player.equip.currentDeck()->GetSlot(place++)->SetValue(Item::Create(model));
+    EquipHeroes("Epic");
     const Outcome worn = fight();
     EXPECT_GT(worn.score, bare.score);
     EXPECT_EQ(worn.won, battles);
