@@ -210,6 +210,8 @@ TEST(RankingService, ListsPlayersByTheirLatestScoreAndGivesEachAUniqueName)
                                     "Bo\u2028", "\u202eoB", "B\u0085o", "B\u00a0o"})
             EXPECT_EQ(Rename(service, "b", refused), given) << refused;
         EXPECT_EQ(Rename(service, "b", "Bo \"&\" 烬"), "Bo \"&\" 烬");
+        EXPECT_EQ(RankingService::ToValidName("# #Bo #1 "), "Bo #1");
+        EXPECT_EQ(RankingService::ToValidName("##"), "");
         SetScore(service, "a", "Power", 999);
         SetScore(service, "b", "Power", 800);
         SetScore(service, "a", "Power", 800); // listed below Bo, who had this score earlier

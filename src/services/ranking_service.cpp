@@ -74,7 +74,9 @@ bool isPlain(std::string_view text, std::size_t longest)
 
 std::string RankingService::ToValidName(const std::string& wish)
 {
-    return std::string(TrimWhiteSpace(FirstCharacters(ToPlayerName(wish), longestName)));
+    const std::string name = ToPlayerName(wish);
+    const std::size_t begin = std::min(name.find_first_not_of("# "), name.size());
+    return std::string(TrimWhiteSpace(FirstCharacters(name.substr(begin), longestName)));
 }
 
 bool RankingService::Place::operator<(const Place& other) const
@@ -288,7 +290,7 @@ const std::string& RankingService::NameOf(const std::string& player)
 
 void RankingService::Rename(const std::string& player, const std::string& name)
 {
-    if (name.empty() || name.starts_with('#') || ToValidName(name) != name) return;
+    if (name.empty() || ToValidName(name) != name) return;
     // Earlier versions of the game use this identity on every device. If one of their players could choose a name, the
     // name would stay taken even after that player has updated the game.
     if (player == RankProtocol::sharedIdentity) return;

@@ -37,8 +37,9 @@ public:
     // `file` is the name of the file in the data folder that stores the records.
     explicit RankingService(const std::string& file);
 
-    // Returns a name without invisible characters, cut to `longestName`. The service only accepts names that this
-    // function leaves unchanged, so that no two names look the same.
+    // Returns a name without invisible characters, cut to `longestName`, and without any '#' at the beginning, since
+    // that marks the service's own names. The service only accepts names that this function leaves unchanged, so that
+    // no two names look the same.
     static std::string ToValidName(const std::string& wish);
 
     // Returns the number of this game. Requests for other games are refused.
