@@ -353,7 +353,8 @@ def CinderVale(rng):
                + path('M520 190C420 150 470 60 560 80C580 10 700 10 720 70C800 60 830 140 750 170C700 190 680 170 660 186C620 160 560 200 520 190Z', '#4E3238', 0, .9))
     flakes = ''.join(f'M{rng.randint(0, 1190)} {rng.randint(60, 1900)}h{s}v{s}h-{s}z' for s in [rng.choice((4, 5, 7)) for _ in range(80)])
     cracks = ''.join(crack(side * 4.2, z, side) for side, z in ((-1, 9), (1, 6), (-1, 2), (1, -2), (-1, -6), (1, -10)))
-    return (volcano + peaks(rng, SKYLINE, 40, 130, '#2C2028', 9), cracks + path(flakes, '#FFD8B8', 0, .3),
+    # Battles show the night's number in the middle of the sky, so the volcano stands beside it.
+    return (place(-200, 0, volcano) + peaks(rng, SKYLINE, 40, 130, '#2C2028', 9), cracks + path(flakes, '#FFD8B8', 0, .3),
             (burnt, ember_rock, stones_of('#4E4048'), burnt), ember_rock, landmark(volcano, 600, .68, 270))
 
 
