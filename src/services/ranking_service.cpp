@@ -74,9 +74,9 @@ bool isPlain(std::string_view text, std::size_t longest)
 
 std::string RankingService::ToValidName(const std::string& wish)
 {
-    const std::string name = ToPlayerName(wish);
-    const std::size_t begin = std::min(name.find_first_not_of("# "), name.size());
-    return std::string(TrimWhiteSpace(FirstCharacters(name.substr(begin), longestName)));
+    std::string name = ToPlayerName(wish);
+    name.erase(0, name.find_first_not_of("# "));
+    return std::string(TrimWhiteSpace(FirstCharacters(name, longestName)));
 }
 
 bool RankingService::Place::operator<(const Place& other) const
