@@ -102,8 +102,8 @@ std::string AbilityDisplayData::Tokenize(std::string_view term) const
         if (text.find(token.name) != text.npos)
             text = StringManipulationExtension::Replace(text, token.name, Translation::Get(token.value(*this)));
 
-    // Fills the tokens of single buffs. Stops at the first token without a value. Later tokens are only filled if
-    // they also occur before that token.
+    // Fills in the values of single buffs. Stops at the first token without a value. The tokens after it stay as they
+    // are, unless they also occur before it.
     std::vector<std::pair<std::string, std::string>> filled;
     for (std::size_t start = 0, end; (start = text.find("{Buff.", start)) != text.npos; start = end) {
         end = text.find('}', start);

@@ -1,8 +1,8 @@
 // The definitions of all abilities, and the live abilities of all units. Live abilities are created and disposed with
 // their units, and never saved.
 //
-//   AbilityTable::Find("Cleave")                        a definition
-//   AbilityTable::i->FindBySID("Cleave_Aldra_1f3c")     one hero's live ability
+//   AbilityTable::Find("Aldra_Skill")                        a definition
+//   AbilityTable::i->FindBySID("Aldra_Skill_Aldra_1f3c")     one hero's live ability
 #pragma once
 
 #include "abilities/ability.h"

@@ -1,7 +1,7 @@
 // A temporary effect that an ability puts on a unit: a changed value, a condition, damage or healing, a push, or one of
 // the effects in buff_scripts.h. Buffs run on the battle's clock and end with the battle.
 //
-//   Buff::Add(target, ability, muzzle, point, "Burning");
+//   Buff::Add(target, ability, muzzle, point, "Burn");
 #pragma once
 
 #include "abilities/buff_table.h"

@@ -52,7 +52,7 @@ class Projectile : public AbstractParticle {
     }
     void Initialize(Ability& ability, const SceneObject* muzzle, Unit* target, Vector3 targetPosition,
                     const TargetBlacklist& blacklist);
-    // Called by the animation of a standing projectile.
+    // Called by the animation of a projectile that stays in one place.
     void OnHit();
 
     void OnStartSubRoutine() override {}

@@ -43,7 +43,7 @@ struct AccountKeys {
     static constexpr const char* KEY_LONG_EXP_ACCOUNT = "EXP_ACCOUNT";
     static constexpr const char* KEY_LONG_EXP_CONTENT = "EXP_CONTENT";
 
-    // --- saved, in stringData: the nickname, and two dates for each subscription, whose model replaces {0}
+    // --- saved, in stringData: the nickname, and two dates for each subscription; {0} stands for its model
     static constexpr const char* KEY_STRING_NICKNAME = "NICKNAME";
     static constexpr const char* KEY_STRING_SUBSCRIPTION_TIMESTAMP_EXPIRE_STRUCTURE =
         "SUBSCRIPTION_TIMESTAMP_EXPIRE_{0}";

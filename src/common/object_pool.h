@@ -1,7 +1,7 @@
 // Creates and reuses objects that are often needed in battle: figures, projectiles, particles, selection markers and
 // loot. Stages register the templates before the battle begins. Then:
 //
-//   SceneObject* particle = ObjectPool::Spawn("Burning", muzzle);
+//   SceneObject* particle = ObjectPool::Spawn("Fx_State_Frozen", muzzle);
 //   ObjectPool::Despawn(*particle);
 #pragma once
 

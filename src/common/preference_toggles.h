@@ -12,7 +12,7 @@ class ToggleableData : public DataAsset {
     virtual bool Toggle() = 0; // returns the new state
 };
 
-// A toggle for one of the player's preferences.
+// `isOn` reads the preference, and `Set` saves it.
 template <bool (*isOn)(), void (*Set)(bool)>
 class PreferenceToggle : public ToggleableData {
 public:

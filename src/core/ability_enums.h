@@ -5,7 +5,7 @@
 
 #include <string>
 
-// The slot of its unit that an ability fills.
+// Says into which slot of its unit an ability goes.
 ENUM(AbilityType, None, Attack, AttackSpecial, Skill, SkillSpecial, AuraLive, AuraIdle, AuraMove, CounterDamaged,
      CounterRetired, HookAllyDamaged, HookAllyRetired, HookEnemyDamaged, HookEnemyRetired)
 

@@ -64,7 +64,8 @@ public:
                 if (weights.Contains(key)) AddFactor(key, factor);
     }
 
-    // Draws a random key, with a chance of its weight ÷ size(). Returns a default value if the table is empty.
+    // Draws a random key. Its chance is its weight ÷ the sum of all weights, which is size(). Returns a default value
+    // if the table is empty.
     Key Throw() const
     {
         if (weights.isEmpty()) return Key();

@@ -44,7 +44,8 @@ public:
     static float percent();
     // Returns min + percent() × (max - min), which is never `max`.
     static float RandomFloat(float min, float max);
-    // Returns a number from `min` to `max`, both included. Throws if `max` is smaller than `min` - 1.
+    // Returns a number from `min` to `max`, both included. If `max` is `min` - 1, returns `min`. Throws if it is
+    // smaller.
     static int RandomInt(int min, int max);
 
     // Draw a number with RandomFloat(0, face). SmallerThan() returns whether it is at most `condition`, and

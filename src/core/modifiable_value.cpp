@@ -57,7 +57,7 @@ std::string ModifiableValue::ToString() const
     return modifiers.empty() ? text : text + " = " + ValueText();
 }
 
-// For int values, this truncates the amount of each modifier and the result of each step.
+// For int values, each step of the calculation drops the decimals.
 template <class T>
 static T FromFloat(float value)
 {

@@ -81,8 +81,8 @@ class Database : public DataAsset {
     // Reports the event "LateUpdate" and then saves all instances that have changed. CLOCK calls this in each frame,
     // after all other late updates.
     static void SaveChanges();
-    // Returns the names of all instances that differ from their saved records. After SaveChanges(), there are only some
-    // if a snapshot was changed without SetDirty().
+    // Returns the names of all instances that differ from their saved records. After SaveChanges() the list is
+    // empty, unless a snapshot was changed without SetDirty().
     static std::vector<std::string> UnsavedInstances();
 
     // Takes ownership of a new instance. Only CreateInstance() calls this.

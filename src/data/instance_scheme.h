@@ -140,8 +140,8 @@ public:
 
     // Adds a row that isn't from the XML file.
     void Add(std::initializer_list<std::pair<const char*, std::string>> cells);
-    // Adds an empty sample row. Whenever a definition reads a column from this row, the row gets a cell with the
-    // column's default value.
+    // Adds an empty row for `./play --columns`. Whenever a definition reads a column from this row, the row gets a cell
+    // with the column's default value.
     const InstanceScheme& AddSample();
     // Logs each column that no definition has read.
     void LogUnreadColumns() const;

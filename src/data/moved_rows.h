@@ -1,6 +1,6 @@
-// For tables in which the MID of a row contains its position. If a new version of the game moves a row, this function
-// finds its snapshot by the model and corrects the MID. Call it before PolyfillSnapshotList(), which creates missing
-// snapshots.
+// For tables in which the key of a row (its MID) contains its position. If a new version of the game moves a row, this
+// function finds its snapshot by the model and corrects the MID. Call it before PolyfillSnapshotList(), which creates
+// missing snapshots.
 #pragma once
 
 #include <algorithm>

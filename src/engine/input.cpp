@@ -78,7 +78,8 @@ bool LeadsOut(const SceneObject& object)
 struct AnsweredTap {
     static constexpr float samePlace = 100;     // units; a tap further away is aimed at something else
     static constexpr double longestPause = 0.3; // seconds between two taps that belong together
-    // After this many seconds of continuous tapping, taps work again, except on a Question.
+    // If the player taps without a pause, taps work again after this many seconds. On a Question, they work only after
+    // a pause.
     static constexpr double longestBlock = 1;
 
     Ref<SceneObject> object;

@@ -65,12 +65,12 @@ class Puppet : public Behaviour {
     void Hurt() { hurt = 1; }
     float hurt = 0; // 1 right after Hurt(), then sinks to 0
 
-    // Returns a drawing of the figure in its current pose. `box` is its place relative to the feet. With `white`,
-    // returns its white silhouette, which can be tinted and drawn over the figure.
     struct Drawn {
         SDL_Texture* texture;
-        Rect box;
+        Rect box; // its place relative to the feet
     };
+    // Returns a drawing of the figure in its current pose. With `white`, returns its white silhouette, which can be
+    // tinted and drawn over the figure.
     Drawn Draw(float pixelsPerUnit, bool white = false);
 
     // Returns the distance between a point and the nearest piece, in units of the drawing. It is 0 inside a piece.

@@ -22,9 +22,9 @@ class RecordDatabase;
 
 class RecordStore {
 public:
-    // `name` is the path of the database in the data folder. `layout` is the number of the records' format, or 0 if all
-    // versions of the game can read them. With `isInUse`, another process is using the database, so this store never
-    // opens it.
+    // `name` is the path of the database in the data folder. `layout` is the version of the records' format;
+    // 0 means that all versions of the game can read them. Set `isInUse` if another process uses the database. The
+    // store then never opens it.
     explicit RecordStore(std::string name, int layout = 0, bool isInUse = false);
     ~RecordStore();
 

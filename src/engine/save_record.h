@@ -3,7 +3,7 @@
 // their default values. After any other change, players' saves can't be read. Enumerations are written as numbers, so
 // they may only grow at the end, too.
 //
-//   SavePackage::Save("Default/Item.txt", "Aldra_1f3c", ToRecord(snapshot));
+//   SavePackage::Save("Default/Unit.txt", "Aldra_1f3c", ToRecord(snapshot));
 //   if (!FromRecord(*SavePackage::Load(file, tag), snapshot)) ...   // damaged, or saved with other fields
 //
 // Supported types are texts, bool, integers, floating-point numbers, DateTime and enumerations, and also classes,

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 namespace {
-// Connects a clone with its pool.
+// Marks a clone, and remembers the pool to which it returns.
 class PooledClone : public Behaviour {
     CLASS(PooledClone, Behaviour)
 

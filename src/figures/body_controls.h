@@ -4,7 +4,7 @@
 #include "figures/figure_component.h"
 #include "units/unit_stats.h"
 
-// Shifts its object from the position that the template gives it. Nothing uses it yet.
+// Shifts its object from the position that the template gives it. Every body has one, but nothing sets an offset yet.
 class OffsetControl : public FigureComponent {
     CLASS(OffsetControl, FigureComponent)
 

@@ -36,12 +36,12 @@ class LocalPlatform : public PlatformController {
     // is restored.
     static void CountLoadedSaveStart(); // call it at each start, before the account loads
     static void DropReplacedSave();     // deletes the former save; call it in the lobby
-    // Returns whether the player's save was moved aside and the disk refuses to move it back. The game must then end
-    // before the account loads: it would begin a new save.
+    // Returns whether the player's save was moved aside and the disk refuses to move it back. Then end the game
+    // before the account loads. Otherwise the account would begin a new save.
     static bool isSaveAside();
 
     // Messages about the player's saves, each with the terms of its title and its text. To show one, set a preference
-    // with the name of its text: APP shows the message in the lobby and then removes the preference.
+    // whose name is the term of the text. APP shows the message in the lobby and then removes the preference.
     static constexpr std::pair<const char*, const char*> messages[] = {
         {"Account_CloudLoad", "Account_CloudLoad_Lost"}, // the former save is in use again
         {"Account_CloudLoad", "Account_Notice_LOAD_SUCCESS"},

@@ -1,7 +1,7 @@
 // A message in the postbox: a notice, or a present for the player. A chest delivers the present when the player reads
 // the message.
 //
-//   Message::CreateContent({ChestContent::Type::Asset, "Currency_002", 30}, "Subscription_Daily");
+//   Message::CreateContent({ChestContent::Type::Asset, "Currency_002", 30}, "Subscription_WatchPay");
 #pragma once
 
 #include "data/tables.h"

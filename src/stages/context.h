@@ -44,7 +44,7 @@ public:
     void SetCurrentStage(StageQuality quality, int idx);
     // Sets the current stage unless the player is further already: replaying an earlier stage doesn't move them back.
     void AdvanceTo(StageQuality quality, int idx);
-    // Ignore values that aren't higher than the old ones.
+    // Both do nothing if the value isn't higher than the old one.
     void SetMaxStageIdx(StageQuality quality, int idx);
     void SetTotalStageIdx(std::int64_t value);
     // Stores the furthest scenario stage as the score on this device. If the score rises, also sends it to the ranking.

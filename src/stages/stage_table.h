@@ -28,7 +28,7 @@ struct StageExtension {
     }
     // Returns the definition from which a stage is made. Several stages may share one; see StageTable::Find.
     static StageReference* ToStageModel(ContextName context, StageQuality quality, int idx);
-    // Creates a stage with all its phases, in the subclass that belongs to the definition's mode.
+    // Creates a stage with all its phases. The definition's mode decides its class, such as DefenceStage.
     static Stage& ToStageEntity(StageReference& reference, int idx);
 
     // Creates the deck of enemies or guests that a phase's queries ask for. Returns `nullptr` if they ask for none.

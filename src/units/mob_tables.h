@@ -1,4 +1,4 @@
-// The groups in which enemies appear, and how an enemy's rank changes its values.
+// The groups in which enemies appear, and factors for each rank, which no rule applies yet.
 #pragma once
 
 #include "core/unit_enums.h"

@@ -8,7 +8,7 @@
 DEFINE_CLASS(CloseEffect)
 
 namespace {
-// Copies the panels and widgets of an object and its active children, without any behaviour that does something.
+// Copies only what can be seen: the panels and widgets of an object and its active children.
 void CopyLooks(const SceneObject& from, SceneObject& to)
 {
     to.position = from.position;

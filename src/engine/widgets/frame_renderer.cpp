@@ -168,7 +168,7 @@ void Paint(const Stroke& stroke)
     }
 }
 
-// Paints the visible part of a flat piece. Its source is at least a pixel wide and high: SDL would skip an empty one.
+// Paints the visible part of a flat piece. Takes at least one pixel of the picture, because SDL skips an empty part.
 void PaintFlat(Stroke stroke, const SDL_Rect& visible)
 {
     const SDL_Rect whole = stroke.to;

@@ -13,8 +13,8 @@ public:
     // Begin() and End() enclose all drawing of a frame.
     static void Begin(SDL_Color ground);
     static void End();
-    // Paints what was recorded so far and draws the rest of the frame immediately, for drawing into another render
-    // target. The next frame is then painted whole.
+    // Paints what was recorded so far. Until End(), everything else is painted immediately. Call it before you draw
+    // into another render target. The next frame paints the whole screen.
     static void StopRecording();
     // Examines the pixels from which a texture was made. Where they are opaque, nothing behind the texture is painted.
     static void Examine(SDL_Texture* texture, const SDL_Surface& pixels);

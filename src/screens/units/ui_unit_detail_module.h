@@ -38,7 +38,8 @@ class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
     void OnClick_LockButton();
     void OnClick_DetailTextButton();
 
-    // Returns whether a hero of this level gets the offer, given a random number from 1 to 99.
+    // Returns whether a hero of this level gets the offer of several levels for a video. `roll` is a random number from
+    // 1 to 99.
     static bool IsOffered(int level, int roll);
 
 private:

@@ -1,4 +1,4 @@
-// Lets templates run handlers at a certain moment, such as the start, and play a sound or a playlist.
+// Lets templates run handlers at one moment of an object's life, such as OnStart, and play a sound or a playlist.
 #pragma once
 
 #include "core/execute_on_mono_event.h"
