@@ -58,7 +58,9 @@ public:
     TranslationData translation;
     float description_format_value = 0; // the number that the description shows
     QueryData condition;                // kind and parameters
-    std::vector<QueryData> reward;      // in the order in which they are given
+    // In the order in which they are given. Saves know a reward only by its index, so add new ones at the end. Then
+    // players who have already collected the others get the new one, too.
+    std::vector<QueryData> reward;
     bool system = false;
     AchievementRepeatType repeatType = AchievementRepeatType::Oneshot;
 
