@@ -331,6 +331,30 @@ TEST(Content, EveryNameThatARowUsesExists)
                 }
 }
 
+// A row that nothing uses was usually forgotten in another table: a skill that no unit has, or an enemy that never
+// comes.
+TEST(Content, EveryRowIsUsed)
+{
+    const std::tuple<const char*, const char*, const char*> users[]{{"AbilityTable", "UnitTable", "ability_*"},
+                                                                    {"AbilityFxTable", "AbilityTable", "fx_model"},
+                                                                    {"MobGroupTable", "StageTable", "enemy_model"},
+                                                                    {"UnitTable", "MobGroupTable", "model_*"}};
+    for (const auto& [table, user, columns] : users) {
+        std::set<std::string> used;
+        for (const Row& row : Table(user))
+            for (const auto& [column, text] : row.cells)
+                if (fnmatch(columns, column.c_str(), 0) == 0)
+                    for (const std::string& name : Row::SplitList(text)) used.insert(name);
+        for (const Row& row : Table(table)) used.insert(row["parent"]);
+        for (const Row& row : Table(table)) {
+            const bool isEnemy = row["attribute_faction"] == "Bot" && row["attribute_category"] == "Combatant";
+            if (row["model"].empty() || row["model"].ends_with("_Blast") || (row.table == "UnitTable" && !isEnemy))
+                continue;
+            if (!used.contains(row["model"])) Fault(row, "model", FormatText("no row of {0} uses it", user));
+        }
+    }
+}
+
 TEST(Content, IdentifiersAreUnique)
 {
     for (const std::string& table : TablesLike("*")) {
@@ -779,6 +803,24 @@ TEST(Content, EveryHeroComesFromAChest)
     for (const Row& unit : Table("UnitTable"))
         if (IsUnit(unit) && unit["attribute_rank"] == "Hero" && !inChests.count(unit["model"]))
             Fault(unit, "model", "no chest contains this hero");
+}
+
+// A nest needs a reward for each siege, spots on the map, and an achievement that opens the first of them.
+TEST(Content, EveryNestOpensAndPays)
+{
+    const std::string spots = ReadFile("resources/Database/MenuTable.xml");
+    for (const Row& siege : Table("StageTable")) {
+        if (siege["mode"] != "Siege") continue;
+        const std::string nest = siege["context"];
+        Expect("ClearBonusChestTable", {{"context", nest}, {"stage_from", siege["idx"]}});
+        if (siege["idx"] != "1") continue;
+        if (spots.find("context=\"" + nest + "\"") == std::string::npos)
+            Fault(siege, "context", "MenuTable has no spots for it");
+        const auto opens = [&](const Row& task) {
+            return task["reward"].find("UnlockSpotData?model=" + nest + "_Normal_1") != std::string::npos;
+        };
+        if (std::ranges::none_of(Table("AchievementTable"), opens)) Fault(siege, "context", "no achievement opens it");
+    }
 }
 
 TEST(Content, LevelsAndGradesHaveNoGaps)
