@@ -372,7 +372,7 @@ TEST(Campaign, EveryHeroIsUseful)
 
 TEST(Campaign, SkillsAndEquipmentMakeANightEasier)
 {
-    constexpr int night = 22, battles = 8; // with fewer battles, the result would depend on luck
+    constexpr int night = 13, battles = 8; // with fewer battles, the result would depend on luck
     WallClock::Set(WallClock::ToTicks({2031, 3, 7, 18, 0, 0, 0, 0}));
     StartGame();
     EnterTheLobby();

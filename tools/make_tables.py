@@ -16,8 +16,8 @@ QUALITIES = ["Normal", "Nightmare", "Hell"]
 # in MobGroupTable, its scenes and its texts have its name.
 CHAPTERS = {
     "OuterWall": ("Ignar", 0.92),
-    "WitheredFields": ("Hulda", 0.79),
-    "Wolfwood": ("Fenn", 0.87),
+    "WitheredFields": ("Hulda", 0.76),
+    "Wolfwood": ("Fenn", 0.89),
     "DrownedBell": ("Zuma", 0.77),
     "CinderVale": ("Ilse", 0.88),
     "FrostPass": ("Zephra", 0.765),
@@ -93,7 +93,7 @@ ACCOUNT_LEVELS = 100
 
 # The levels of regular enemies at some difficulties. Between them, the level rises evenly. Two levels more or less double or halve
 # the number of battles that players lose: check changes with tests/campaign and several seeds.
-ENEMY_LEVELS = [(1, 1), (3, 3), (8, 18), (14, 40), (16, 44.4), (20, 58.4), (24, 64.4), (30, 72.8), (36, 78.4), (42, 86.2), (60, 107.5), (80, 129.4), (98, 146.5), (120, 170)]
+ENEMY_LEVELS = [(1, 1), (2, 2), (3, 6.6), (8, 27), (12, 38.5), (16, 47), (20, 58.4), (24, 64.4), (30, 72.8), (36, 78.4), (42, 86.2), (60, 107.5), (80, 129.4), (98, 146.5), (120, 170)]
 
 # Options are the properties that items can have. An item's options have its own rarity, which sets this factor for their amounts.
 OPTION_FACTORS = {"Normal": 1, "Magic": 1.5, "Rare": 2, "Epic": 2.5, "Legendary": 3}
