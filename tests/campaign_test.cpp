@@ -39,10 +39,24 @@ constexpr float frame = 1 / 30.0f;
 using Stock = std::map<std::string, std::int64_t>;
 
 struct Battle {
-    bool isWon = false;
+    bool isWon = false, hasHeroFallen = false;
     float seconds = 0;
+    float lowestHealth = 1; // the lowest average health of the player's heroes
     Stock pay;
     FightWatch watch;
+
+    void Look(float passed)
+    {
+        seconds += passed;
+        watch.Look(passed);
+        const std::vector<Unit*> heroes = Player::Heroes();
+        float health = 0;
+        for (const Unit* hero : heroes) {
+            hasHeroFallen |= hero->isConsumed;
+            health += hero->isConsumed ? 0 : hero->isLive() ? hero->health->percent() : 1;
+        }
+        lowestHealth = std::min(lowestHealth, health / static_cast<float>(heroes.size()));
+    }
 };
 
 // Returns the number in this environment variable, or `fallback` if it isn't set.
@@ -101,8 +115,7 @@ Battle Fight(ContextName mode, int night)
     while (!isOver && battle.seconds < longest) {
         FrameLoop::Step(frame);
         const float seconds = CLOCK::i->deltaTime();
-        battle.seconds += seconds;
-        battle.watch.Look(seconds);
+        battle.Look(seconds);
         Player::UseSkills(seconds);
     }
     EXPECT_TRUE(isOver) << "night " << night << " doesn't end" << LivingUnits();
@@ -133,7 +146,9 @@ struct Chapter {
     Stock pay;
     float seconds = 0, shortest = 1e9f, longest = 0;
     FightWatch watch;
-    int hardest = 0, mostTries = 1; // the night that needed the most tries, and their number
+    int victoriesWithFallen = 0;
+    std::vector<float> lowestHealths; // of the heroes in each victory
+    int hardest = 0, mostTries = 1;   // the night that needed the most tries, and their number
     int firstDefeat = 0;
     std::chrono::steady_clock::time_point begin = std::chrono::steady_clock::now();
 
@@ -146,6 +161,20 @@ struct Chapter {
         watch += battle.watch;
         shortest = std::min(shortest, battle.seconds);
         longest = std::max(longest, battle.seconds);
+        if (!battle.isWon) return;
+        victoriesWithFallen += battle.hasHeroFallen;
+        lowestHealths.push_back(battle.lowestHealth);
+    }
+
+    // Says how dangerous the victories were.
+    std::string Danger() const
+    {
+        if (lowestHealths.empty()) return "no victories";
+        std::vector<float> sorted = lowestHealths;
+        std::ranges::sort(sorted);
+        return FormatText(
+            "a hero fell in {0:P0} of the victories, and in half of them the team's health sank below {1:P0}",
+            static_cast<float>(victoriesWithFallen) / static_cast<float>(sorted.size()), sorted[sorted.size() / 2]);
     }
 
     // Returns the average pay of a battle.
@@ -169,7 +198,8 @@ struct Chapter {
                   << FormatText(", {0} of {1} battles lost, {2:F0} s each", defeats, battles,
                                 seconds / static_cast<float>(battles))
                   << FormatText(" ({0:F0} to {1:F0})", shortest, longest)
-                  << (hardest ? FormatText(", hardest was night {0} with {1} tries", hardest, mostTries) : "")
+                  << (hardest ? FormatText(", hardest was night {0} with {1} tries", hardest, mostTries) : "") << "; "
+                  << Danger()
                   << FormatText("; heroes and levels:{0}; average pay {1}; {2:N0} gold and {3:N0} gems left", heroes,
                                 Pay(), Player::Gold().currentAmount(), Player::Gems().currentAmount())
                   << "; " << watch.Text()
