@@ -12,6 +12,7 @@
 #include "units/salvage_refund.h"
 #include "units/unit_recipes.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <map>
 
@@ -20,15 +21,16 @@ namespace {
 // them.
 class Market {
 public:
-    explicit Market(int level) : tradingFactor(ContentLevelTable::FindForAccountLevel(level)->tradingFactor)
+    explicit Market(int level) : tradingFactor(ContentLevelTable::TradingFactor(level))
     {
         ForEachPurchase([this](const ProductReference& product, const AssetRequirement& price, int count) {
             if (price.model == Asset::gems && product.output.model == Asset::gold)
-                gem = std::max(gem, AmountOf(product, count) / static_cast<double>(price.amount));
+                gemInShop = std::max(gemInShop, AmountOf(product, count) / static_cast<double>(price.amount));
         });
+        gem = gemInShop;
         for (const auto* row : BlackMarketProductTable::i->referenceList())
-            if (row->deal.output_model == Asset::gold && row->productLevel == 1 + level / 10)
-                gem = std::max(gem, row->deal.output_amount / static_cast<double>(row->deal.price_amount));
+            if (row->deal.output_model == Asset::gold && row->productLevel == std::min(1 + level / 10, 10))
+                gem = std::max(gem, row->DealFor(level).output_amount / static_cast<double>(row->deal.price_amount));
         ForEachPurchase([this](const ProductReference& product, const AssetRequirement& price, int count) {
             if (IsAsset(product)) Offer(product.output.model, InGold(price) / AmountOf(product, count));
         });
@@ -95,8 +97,8 @@ public:
         }
     }
 
-    std::map<int, double> heroes; // value of a hero for each number of stars
-    double gem = 0;
+    std::map<int, double> heroes;  // value of a hero for each number of stars
+    double gem = 0, gemInShop = 0; // value of a diamond: the highest one, and that in the shop
 
 private:
     static bool IsAsset(const ProductReference& product)
@@ -162,6 +164,16 @@ TEST(Economy, NoRepeatedTradeMakesAProfit)
             expectLoss("making " + recipe->model, takes, market.ValueOfItem(recipe->output.model));
         }
         if (HasFailure()) break; // the first level with a profit is enough
+    }
+}
+
+TEST(Economy, TheBlackMarketSellsGoldForLessThanTheShop)
+{
+    InstallSettings();
+    LoadTables(ShippedTables());
+    for (const ContentLevelReference* level : ContentLevelTable::i->referenceList()) {
+        const Market market(level->idx);
+        EXPECT_GT(market.gem, market.gemInShop) << "at account level " << level->idx;
     }
 }
 

@@ -4,7 +4,7 @@
 Run it after a change here or in make_tables.py. Running it again changes nothing.
 """
 from make_tables import (CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of,
-                         fees, fragment_of, gold_of, hero_level_of, trading_factor_of, waves_of, write_table, written_by)
+                         fees, fragment_of, gold_of, hero_level_of, waves_of, write_table, written_by)
 import re
 from pathlib import Path
 from xml.sax.saxutils import quoteattr
@@ -335,9 +335,8 @@ def subscription_rewards():
 def black_market():
     """Yields the offers of the black market for each of its levels. Higher levels sell more at a time, for a higher price."""
     for level in range(1, 11):
-        # The market rises one level for every ten levels of the account. A diamond buys more gold here than in the shop.
-        gold = round(1400 * level * trading_factor_of(10 * level - 7))
-        offers = [(GOLD, gold, GEM, 200 * level, 20), (TICKET, 10 * level, GEM, 80 * level, 20),
+        # The amount of gold is that for the account's first level, as in the shop, and a diamond buys a fifth more here.
+        offers = [(GOLD, 1600 * level, GEM, 200 * level, 20), (TICKET, 10 * level, GEM, 80 * level, 20),
                   (IRON, 10 * level, GOLD, 600 * level, 30), (LEATHER, 10 * level, GOLD, 600 * level, 30),
                   (EMBERGLASS, 5 * level, GOLD, 1500 * level, 20), (NIGHTSHARD, 2 * level, GEM, 300 * level, 8)]
         for place, (model, amount, paying, price, chance) in enumerate(offers):

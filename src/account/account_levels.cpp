@@ -35,3 +35,9 @@ ContentLevelReference* ContentLevelTable::FindForAccountLevel(int accountLevel)
         i->FindReference([accountLevel](const ContentLevelReference& row) { return row.idx == accountLevel; });
     return row ? row : *std::ranges::max_element(i->referenceList(), isLower);
 }
+
+float ContentLevelTable::TradingFactor(int accountLevel)
+{
+    const ContentLevelReference* row = FindForAccountLevel(accountLevel);
+    return row ? row->tradingFactor : 1;
+}

@@ -1,5 +1,5 @@
 // The levels of the account: the experience that each level needs, and the factor by which the level multiplies the
-// gold that the shop sells.
+// gold that the player can buy.
 #pragma once
 
 #include "core/asset_amounts.h"
@@ -24,7 +24,7 @@ class AccountLevelTable : public ReferenceDatabase<AccountLevelTable, AccountLev
 class ContentLevelReference : public InstanceReference {
 public:
     int idx = 0, exp = 0;
-    float tradingFactor = 0; // multiplies the gold that the shop sells
+    float tradingFactor = 0; // multiplies the gold that the shop and the black market sell
     std::vector<AssetReward> reward;
 
     FIELDS(idx, exp)
@@ -35,4 +35,6 @@ class ContentLevelTable : public ReferenceDatabase<ContentLevelTable, ContentLev
     CLASS(ContentLevelTable, Database)
     // Returns the row of an account level, or the highest row if the level has none.
     static ContentLevelReference* FindForAccountLevel(int accountLevel);
+    // Returns the factor for gold that the player buys. It is 1 if there are no rows.
+    static float TradingFactor(int accountLevel);
 };

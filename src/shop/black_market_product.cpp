@@ -1,6 +1,7 @@
 #include "shop/black_market_product.h"
 
 #include "account/account.h"
+#include "account/account_levels.h"
 #include "account/asset.h"
 #include "account/asset_fees.h"
 #include "common/translation.h"
@@ -11,6 +12,8 @@
 #include "ui/ui_notice.h"
 #include "units/unit_table.h"
 
+#include <cmath>
+
 DEFINE_CLASS(BlackMarketProductTable)
 
 void BlackMarketProductReference::SubInitializeData(const InstanceScheme& row)
@@ -18,6 +21,15 @@ void BlackMarketProductReference::SubInitializeData(const InstanceScheme& row)
     productLevel = row["product_level"];
     const AssetRequirement price(row["price_model"], row["price_amount"]);
     deal = {row["output_type"], row["output_model"], row["output_amount"], price.model, price.amount};
+}
+
+BlackMarketProduct BlackMarketProductReference::DealFor(int accountLevel) const
+{
+    BlackMarketProduct offer = deal;
+    if (offer.output_model == Asset::gold)
+        offer.output_amount = static_cast<int>(
+            std::lround(static_cast<float>(offer.output_amount) * ContentLevelTable::TradingFactor(accountLevel)));
+    return offer;
 }
 
 std::vector<BlackMarketProductReference*> BlackMarketProductTable::GetBlackMarketProductList(int productLevel,
@@ -96,7 +108,8 @@ std::vector<BlackMarketProduct> BlackMarket::Draw(int count)
     for (const auto* row : BlackMarketProductTable::i->referenceList()) highest = std::max(highest, row->productLevel);
     const int level = std::min(Account::i->blackMarketLevel(), highest);
     std::vector<BlackMarketProduct> drawn;
-    for (const auto* row : BlackMarketProductTable::GetBlackMarketProductList(level, count)) drawn.push_back(row->deal);
+    for (const auto* row : BlackMarketProductTable::GetBlackMarketProductList(level, count))
+        drawn.push_back(row->DealFor(Account::i->accountLevel()));
     Save(drawn);
     return drawn;
 }

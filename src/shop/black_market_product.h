@@ -31,9 +31,12 @@ struct BlackMarketProduct {
 class BlackMarketProductReference : public InstanceReference {
 public:
     std::string model;
-    int productLevel = 0; // the market's level at which the row is offered
-    BlackMarketProduct deal;
+    int productLevel = 0;    // the market's level at which the row is offered
+    BlackMarketProduct deal; // if it sells gold, the amount is that for the account's first level
     int chance = 0;
+
+    // Returns the deal for an account of this level: the amount of gold rises with it, as in the shop.
+    BlackMarketProduct DealFor(int accountLevel) const;
 
     FIELDS(model, chance)
     void SubInitializeData(const InstanceScheme& row) override;

@@ -44,8 +44,7 @@ void AssetProduct::ReceiveProduct(int count)
 
 float LeveledAssetProduct::GetAssetAmountFactor(int count) const
 {
-    const ContentLevelReference* level = ContentLevelTable::FindForAccountLevel(Account::i->accountLevel());
-    return (level ? level->tradingFactor : 1) * static_cast<float>(count);
+    return ContentLevelTable::TradingFactor(Account::i->accountLevel()) * static_cast<float>(count);
 }
 
 bool ChestProduct::RequireDeliverable(int) const

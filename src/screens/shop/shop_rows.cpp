@@ -131,9 +131,9 @@ void UIShopCurrencyProduct::OnStartSubRoutine()
 std::int64_t UIShopCurrencyProduct::Amount() const
 {
     const auto& output = product->reference->output;
-    const ContentLevelReference* level = ContentLevelTable::FindForAccountLevel(Account::i->accountLevel());
-    if (output.type != ProductOutputType::LeveledAsset || !level) return product->outputValue();
-    return std::llrint(level->tradingFactor * static_cast<float>(product->outputValue()));
+    if (output.type != ProductOutputType::LeveledAsset) return product->outputValue();
+    const float factor = ContentLevelTable::TradingFactor(Account::i->accountLevel());
+    return std::llrint(factor * static_cast<float>(product->outputValue()));
 }
 
 void UIShopCurrencyProduct::OnRefresh()
