@@ -696,6 +696,22 @@ TEST(Advice, IgnoresSlotsThatAVideoHasntUnlockedYet)
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Equip);
 }
 
+TEST(BattleScreen, TheBagHasABadgeWhileItHoldsChests)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    const SceneObject& badge = *UI::Find("UIBattleContext")->Descendant("5_Bag")->Child("New");
+    EXPECT_FALSE(badge.isActive());
+    Chest* chest = Chest::Loot(ContextName::Scenario, Rarity::Normal, {});
+    ASSERT_TRUE(chest);
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(badge.isActive());
+    chest->Open();
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(badge.isActive());
+}
+
 TEST(BattleReports, SayWhatTheNightHasUnlocked)
 {
     StartGame();

@@ -72,7 +72,7 @@ class ChestTable : public DisposableDatabase<ChestTable, Chest, ChestSnapshot, C
     void RefreshNewMark() { newMark.Refresh(); }
 
 private:
-    NewMarkKeeper newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
+    NewMarkKeeper newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }, true};
 };
 
 // --- contents

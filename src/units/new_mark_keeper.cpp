@@ -4,5 +4,5 @@
 
 void NewMarkKeeper::Refresh()
 {
-    if (Stage::currentIsLobby()) updating.Schedule();
+    if (isInBattles || Stage::currentIsLobby()) updating.Schedule();
 }

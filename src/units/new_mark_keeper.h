@@ -1,4 +1,5 @@
-// Updates one of the lobby's badges for a table, such as the badge for new items.
+// Updates one of the lobby's badges for a table, such as the badge for new items. With `isInBattles`, battles show the
+// badge, too.
 //
 //   NewMarkKeeper newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
 #pragma once
@@ -10,10 +11,12 @@
 
 class NewMarkKeeper : public Object {
 public:
-    NewMarkKeeper(NewMarkKey key, std::function<bool()> isOn) : key(key), isOn(std::move(isOn)) {}
+    NewMarkKeeper(NewMarkKey key, std::function<bool()> isOn, bool isInBattles = false)
+        : key(key), isOn(std::move(isOn)), isInBattles(isInBattles)
+    {}
 
-    // Updates the badge at the end of the frame. Does nothing outside the lobby, because entering the lobby updates
-    // all badges.
+    // Updates the badge at the end of the frame. Does nothing where the badge isn't shown, because entering the lobby
+    // updates all badges.
     void Refresh();
 
 private:
@@ -22,4 +25,5 @@ private:
     FrameEndTask updating{Bind<&NewMarkKeeper::Update>(this)};
     const NewMarkKey key;
     const std::function<bool()> isOn;
+    const bool isInBattles;
 };
