@@ -637,6 +637,33 @@ TEST(LobbyGuide, ShowsOneHintAfterTheOther)
     EXPECT_FALSE(guide()->content->isActive());
 }
 
+TEST(LobbyGuide, TheAdviceOpensTheTabThatItNames)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    Win();
+    Enter(ContextName::Lobby, StageQuality::Normal, 1);
+    FrameLoop::Steps(200, 0.02f);
+    auto& guide = *UI::i->object().GetBelow<UILobbyGuide>();
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(0);
+    AssetExtension::ToAssetEntity(Asset::gems)->Set(3000);
+    for (const auto& [menu, tab] : {std::pair{"Shop", "ShopGoldTab"}, {"Altar", "AltarShop"}}) {
+        MenuTable::FindMenu(menu)->Unlock();
+        Advice::isDue = true; // as after a defeat
+        ASSERT_TRUE(guide.SayAgain());
+        EXPECT_EQ(guide.line->text, Advice::Find().text);
+        guide.OnTap();
+        FrameLoop::Steps(2);
+        EXPECT_TRUE(MenuTable::FindMenu(menu)->isActivated());
+        EXPECT_TRUE(MenuTable::FindMenu(tab)->isActivated());
+        EXPECT_FALSE(Advice::isDue);
+        MenuTable::FindMenu(menu)->Close();
+        AssetExtension::ToAssetEntity("Fragment_Ignar_5_Legendary_Hero")->Set(60);
+    }
+    EXPECT_EQ(Complaints(), "");
+}
+
 TEST(LobbyGuide, SaysThatTheDeckIsEmptyEvenAfterItWasDismissed)
 {
     StartGame();
@@ -668,6 +695,38 @@ TEST(Advice, SuggestsOtherMenusOnceTheDeckIsComplete)
     Deck& wall = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Turret, 0);
     wall.slot.Remove(*wall.slot.units().front());
     EXPECT_EQ(Advice::Find().menu, "Fortress") << "placing a turret that was built already is free";
+}
+
+TEST(Advice, NamesAFullBagFirstAndTheGoldOfTheShopBeforeMoreBattles)
+{
+    StartGame();
+    EnterTheLobby();
+    for (const auto& menu : MenuTable::i->menuDataList) menu->Unlock();
+    Asset &gold = *AssetExtension::ToAssetEntity(Asset::gold), &gems = *AssetExtension::ToAssetEntity(Asset::gems);
+    gold.Set(0);
+    const std::size_t heroes = Account::i->currentScenarioDeck()->slot.units().size();
+    const auto promotions = static_cast<std::int64_t>(heroes) * 100; // the first promotion of each hero
+    gems.Set(promotions + 199);
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Earn) << "the gems are for promotions";
+    Chest::Create("Chest_Scenario_Normal");
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Open);
+    gems.Set(promotions + 200);
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Buy);
+    gold.Set(9000);
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Level);
+    while (Account::i->bagSize() < Account::i->bagSizeLimit()) Chest::Create("Chest_Scenario_Normal");
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Open) << "the next chests would be lost";
+
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    UIBattleReport::Open<UIDefeatNotice>(*Stage::current(), "");
+    const Label& advice = *UI::i->object().GetBelow<UIDefeatNotice>()->adviceLabel;
+    EXPECT_EQ(advice.text, Translation::Get("Advice_Chests"));
+    Menu& bag = *MenuTable::FindMenu("Bag");
+    bag.Open(false);
+    FrameLoop::Steps(2);
+    for (Chest* chest : std::vector(ChestTable::i->instanceList)) chest->Dispose();
+    bag.Close();
+    EXPECT_NE(advice.text, Translation::Get("Advice_Chests")) << "the player has followed the advice";
 }
 
 TEST(Advice, IgnoresSlotsThatAVideoHasntUnlockedYet)

@@ -3,12 +3,14 @@
 #include "account/account.h"
 #include "account/achievement.h"
 #include "account/asset.h"
+#include "account/storages.h"
 #include "common/translation.h"
 #include "items/item.h"
 #include "items/item_table.h"
 #include "shop/product.h"
 #include "stages/deck.h"
 #include "ui/menu.h"
+#include "units/level_tables.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
@@ -111,6 +113,23 @@ static bool CanBuyHeroChests()
     });
 }
 
+// Returns whether the player can buy gold without touching the gems for the next promotion of each hero.
+static bool CanBuyGold(const std::vector<Unit*>& heroes)
+{
+    std::int64_t reserve = 0;
+    for (const Unit* hero : heroes) {
+        const UnitGradeReference* grade = UnitExtension::ToUnitGradeModel(*hero);
+        if (!grade || hero->grade() >= hero->star()) continue; // there is no further promotion
+        for (const AssetRequirement& fee : grade->requirement)
+            if (fee.model == Asset::gems) reserve += fee.amount;
+    }
+    return IsOpen("Shop") && ProductTable::i->InstanceExists([&](const Product& product) {
+        const AssetRequirement* price = product.GetCurrentPrice(1);
+        return product.category() == ProductCategory::ShopGoldTab && price && price->model == Asset::gems &&
+               AssetRequirement{price->model, price->amount + reserve}.IsConsumable();
+    });
+}
+
 static bool CanLevelUp(const Unit& unit)
 {
     return UnitExtension::IsLevelUpPossible(unit) && UnitExtension::IsLevelUpConsumable(unit);
@@ -157,6 +176,9 @@ Advice Advice::Find()
     const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
     if (!deck) return {};
     const std::vector<Unit*> heroes = HeroesByLevel(*deck);
+    const bool hasChests = IsOpen("Bag") && Storage::bag.size() > 0;
+    const Advice openChests{AdviceKind::Open, "Bag", Translation::Get("Advice_Chests")};
+    if (hasChests && Storage::bag.size() >= Storage::bag.limit()) return openChests; // new chests would be lost
     if (const Unit* rested = HasRoom(*deck) ? FindIdleHero(*deck) : nullptr)
         return {AdviceKind::Post, "Deck", Translation::Get("Advice_Post", NameOf(*rested))};
     if (std::ssize(heroes) < deck->slot.Count() && isHeroWaiting())
@@ -174,13 +196,15 @@ Advice Advice::Find()
                 Translation::Get("Advice_Equip", Translation::Get(item->translation().title))};
     if (const Advice turret = FindTurret(); !turret.menu.empty()) return turret;
     if (Account::i->rosterSize() < Account::i->rosterSizeLimit()) {
-        static constexpr int mostStars = 5;
+        static constexpr int enoughStars = 3; // from here on, gold helps more than new heroes from chests
         const int fewestStars = heroes.empty() ? 0 : (*std::ranges::min_element(heroes, {}, &Unit::star))->star();
         if (const UnitReference* hero = FindHeroForFragments(fewestStars))
             return {AdviceKind::Call, "Altar",
-                    Translation::Get("Advice_Fragments", Translation::Get(hero->figure()->translation.title))};
-        if (fewestStars < mostStars && CanBuyHeroChests())
+                    Translation::Get("Advice_Fragments", Translation::Get(hero->figure()->translation.title)),
+                    "AltarShop"};
+        if (fewestStars < enoughStars && CanBuyHeroChests())
             return {AdviceKind::Call, "Shop", Translation::Get("Advice_Call")};
     }
-    return {AdviceKind::Earn, "", Translation::Get("Advice_Earn")};
+    if (CanBuyGold(heroes)) return {AdviceKind::Buy, "Shop", Translation::Get("Advice_Gold"), "ShopGoldTab"};
+    return hasChests ? openChests : Advice{AdviceKind::Earn, "", Translation::Get("Advice_Earn")};
 }

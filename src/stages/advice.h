@@ -7,12 +7,13 @@
 
 class Unit;
 
-ENUM(AdviceKind, Earn, Post, Task, Level, Promote, Equip, Fortify, Call)
+ENUM(AdviceKind, Earn, Open, Post, Task, Level, Promote, Equip, Fortify, Call, Buy)
 
 struct Advice {
     AdviceKind kind = AdviceKind::Earn;
-    std::string menu; // name of the menu to open; empty if the advice is to fight more battles
-    std::string text; // translated
+    std::string menu;  // name of the menu to open; empty if the advice is to fight more battles
+    std::string text;  // translated
+    std::string tab{}; // name of the menu of the window's tab to show; empty for the first tab
 
     static Advice Find();
     // Returns the lowest-level hero of the deck that can level up now, or `nullptr`.

@@ -20,10 +20,22 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
                                                                          : "GameResultNotice_FallbackStage_FORMAT",
                                                           fallbackIndex);
     if (picture) picture->sprite = lost.isSiege() ? "Defeat_Sign_Siege" : "Defeat_Sign";
-    if (adviceLabel) adviceLabel->text = Advice::Find().text;
+    ShowAdvice();
     Advice::isDue = true;
     UIBattleReport::Initialize(ended, title);
     if (fallbackIndex == ended.idx) RemoveButton("Fallback"); // this is the first stage
+}
+
+void UIDefeatNotice::OnStartSubRoutine()
+{
+    Super::OnStartSubRoutine();
+    // The player can open the bag from here, and may have followed the advice.
+    Listen(Events::WindowClose, {.confirm = Bind<&UIDefeatNotice::ShowAdvice>(this)});
+}
+
+void UIDefeatNotice::ShowAdvice()
+{
+    if (adviceLabel) adviceLabel->text = Advice::Find().text;
 }
 
 bool UIDefeatNotice::ShowFees()

@@ -18,11 +18,14 @@ class UIDefeatNotice : public UIBattleReport {
     void Initialize(Stage& ended, const std::string& title) override;
 
 protected:
+    void OnStartSubRoutine() override;
     void OnClickRoutine(const std::string& actionName) override;
     void OnEndPlay() override;
     bool ShowFees() override;
 
 private:
+    void ShowAdvice();
+
     const StageReference* fallbackStage = nullptr; // the stage before the lost one
     int fallbackIndex = 1;
 };

@@ -125,9 +125,20 @@ void UILobbyGuide::OnWindowOpen()
     for (const Ref<MenuData>& door : MenuTable::i->menuDataList)
         if (Menu* menu = door->control(); menu && menu->isActivated()) MarkAsKnown(*menu);
     if (!shown || !shown->isActivated()) return;
-    if (shown->name() == "Deck" && !UILobbyContext::IsScenarioDeckEmpty())
-        isLeading = !Advice::isDue || Advice::Find().kind == AdviceKind::Level;
+    if (!UILobbyContext::IsScenarioDeckEmpty()) {
+        const Advice advice = Advice::isDue ? Advice::Find() : Advice{};
+        if (Menu* tab = MenuTable::FindMenu(advice.tab)) tab->Open(false);
+        if (shown->name() == "Deck") isLeading = !Advice::isDue || advice.kind == AdviceKind::Level;
+    }
     Dismiss();
+}
+
+void UILobbyGuide::OnTap()
+{
+    if (Advice::isDue && shown && !UILobbyContext::IsScenarioDeckEmpty())
+        shown->Open(true);
+    else
+        Dismiss();
 }
 
 void UILobbyGuide::Dismiss()

@@ -3,7 +3,8 @@
 //   2. to follow the advice after a defeat,
 //   3. to learn how heroes level up,
 //   4. because the menu was just unlocked. The text "Guide_<menu>" says what the menu is for.
-// The next sentence appears once the player has opened that menu or tapped the sentence away.
+// The next sentence appears once the player has opened that menu or tapped the sentence away. A tap on the advice opens
+// its menu.
 #pragma once
 
 #include "engine/widgets/label.h"
@@ -14,7 +15,7 @@ class Menu;
 class UILobbyGuide : public UIObject {
     CLASS(UILobbyGuide, UIObject)
     FIELDS_OF(Super, content, line, pointer)
-    HANDLERS(Dismiss)
+    HANDLERS(OnTap)
 
     Ref<SceneObject> content; // hidden while the guide has nothing to say
     Ref<Label> line;
@@ -28,6 +29,7 @@ class UILobbyGuide : public UIObject {
     // the guide's advice, and ends with a level-up.
     static inline bool isLeading = false;
 
+    void OnTap();
     void Dismiss();
     // Shows the guide's current sentence. While the deck is empty, that is a warning, which appears even if the player
     // has already tapped it away. Returns false if the guide has nothing to say.
