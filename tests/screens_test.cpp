@@ -21,6 +21,7 @@
 #include "ui/ui_hud_instance.h"
 #include "ui/ui_notice.h"
 #include "ui/widgets/new_mark.h"
+#include "units/level_tables.h"
 
 #include <gtest/gtest.h>
 
@@ -38,6 +39,17 @@ std::string NameOf(const std::string& path)
     return path.substr(path.rfind('/') + 1);
 }
 
+// Gives the player nearly enough gold for the most expensive level of a unit, and returns its fee.
+AssetRequirement HighestFee()
+{
+    AssetRequirement highest;
+    for (const UnitLevelReference* row : UnitLevelTable::i->referenceList())
+        for (const auto& [rarity, fees] : row->requirement)
+            if (fees[0].amount > highest.amount) highest = fees[0];
+    AssetExtension::ToAssetEntity(highest.model)->snapshot->amount_current = highest.amount - 1;
+    return highest;
+}
+
 // Prepares a screen like the code that opens it in the game.
 void Fill(SceneObject& screen)
 {
@@ -48,7 +60,7 @@ void Fill(SceneObject& screen)
                             Translation::Get("Account_Inventory_LevelUpConfirm_Description"), {});
     if (auto* confirm = screen.Get<UIRoomConfirm>()) confirm->Initialize(Storage::roster, 10);
     if (auto* popup = screen.Get<UIAssetDetailPopup>())
-        popup->Initialize({{Asset::gold, 123'456}, {"Material_Nightshard", 12}, {"Fragment_Zuma_3_Rare_Hero", 100}});
+        popup->Initialize({HighestFee(), {"Material_Nightshard", 12}, {"Fragment_Zuma_3_Rare_Hero", 100}});
     if (auto* subtitle = screen.Get<UILocationNameSubtitle>())
         subtitle->Initialize(Translation::Get("Stage_WitheredFields_Title"));
     if (auto* board = screen.Get<RankController>()) {

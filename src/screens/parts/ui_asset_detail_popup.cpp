@@ -52,7 +52,7 @@ void UIAssetDetailPopup::Initialize(const std::vector<AssetRequirement>& lacking
         missingSlots[i]->SetActive(asset);
         if (!asset) continue;
         UIAssetDetailButton::Show(*missingSlots[i]->Child("Frame"), asset->SID());
-        AmountLabelExtensions::SetAvailableAmountFormat(*missingSlots[i]->Child("Count")->Get<Label>(), "{0}/{1}",
+        AmountLabelExtensions::SetAvailableAmountFormat(*missingSlots[i]->Child("Count")->Get<Label>(), "{0} / {1}",
                                                         asset->currentAmount(), missing[i].amount, asset->format(),
                                                         missing[i].amount, false);
     }
