@@ -3,6 +3,7 @@
 #include "account/achievement.h"
 #include "account/asset.h"
 #include "common/platform_services.h"
+#include "common/translation.h"
 #include "engine/screen.h"
 #include "events/events.h"
 #include "items/item.h"
@@ -221,24 +222,27 @@ TEST_F(Rewards, ADifficultyTabOpensOnceThePreviousDifficultyIsWon)
         << "a locked difficulty leads back to Normal";
 }
 
-TEST_F(Rewards, TheEnemiesOfANightAreShownSideBySide)
+TEST_F(Rewards, AllEnemiesOfAStageAreShownSideBySide)
 {
     auto* window = UI::Open<UIMapWindow>("Windows");
     ASSERT_TRUE(window);
-    FrameLoop::Steps(2);
+    FrameLoop::Steps(60); // the first visit starts a dialog
     UIMapWindow_StageInfo& info = *window->stageInfo;
-    for (const int night : {10, 100}) {
-        info.Refresh(*StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, night));
-        info.object().SetActive(true);
-        FrameLoop::Steps(2);
-        std::set<std::pair<float, float>> places;
-        int enemies = 0;
-        for (const auto& enemy : info.enemyInfoList) {
-            if (!enemy->object().isActive()) continue;
-            ++enemies;
-            places.emplace(enemy->object().position.x, enemy->object().position.y);
+    info.object().SetActive(true);
+    if (SceneObject* story = SceneObject::Find("UIDialogCutscene_001")) story->SetActive(false);
+    for (const std::string& language : Translation::languageList()) {
+        Translation::SetLanguage(language);
+        std::set<std::size_t> counts;
+        for (const StageReference* stage : StageTable::i->referenceList()) {
+            info.Refresh(*stage);
+            std::set<std::pair<float, float>> places;
+            for (const auto* enemy : info.object().GetAllBelow<UIMapWindow_StageInfo_EnemyInfo>())
+                places.emplace(enemy->object().position.x, enemy->object().position.y);
+            const std::size_t enemies = UIMapWindow_StageInfo::FindEnemies(*stage).size();
+            EXPECT_EQ(places.size(), enemies) << stage->MID;
+            for (const auto* label : info.object().GetAllBelow<Label>())
+                EXPECT_GE(label->ShownFont(), 28) << label->text;
+            if (counts.insert(enemies).second) Picture(FormatText("enemies/{0}-{1}", language.substr(0, 2), enemies));
         }
-        EXPECT_GT(enemies, 1);
-        EXPECT_EQ(places.size(), enemies);
     }
 }

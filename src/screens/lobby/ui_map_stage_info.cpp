@@ -64,10 +64,14 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
                                  (shown.isSiege() ? "\n" + Translation::Get("Nest_Lifeless") : "");
     if (playLabel) playLabel->text = Translation::Get(shown.isSiege() ? "Map_PlaySiege" : "Map_Play");
     const auto enemies = FindEnemies(shown);
-    for (std::size_t i = 0; i < enemyInfoList.size(); ++i) {
-        enemyInfoList[i]->object().SetActive(i < enemies.size());
-        if (i < enemies.size()) enemyInfoList[i]->Initialize(*enemies[i], shown);
-    }
+    const auto& chosen = enemies.size() > enemyInfoList.size() ? crowdInfoList : enemyInfoList;
+    for (const auto* list : {&enemyInfoList, &crowdInfoList})
+        for (std::size_t i = 0; i < list->size(); ++i) {
+            const bool isShown = list == &chosen && i < enemies.size();
+            (*list)[i]->object().SetActive(isShown);
+            if (isShown) (*list)[i]->Initialize(*enemies[i]);
+        }
+    if (levelLabel) levelLabel->text = FormatText("Lv. {0}", shown.difficulty);
     const ClearBonusChestReference* chest = ClearBonusChestTable::Find(shown.context, shown.quality, shown.idx);
     for (std::size_t i = 0; i < rewardViewList.size(); ++i) {
         const bool isOffered = chest && i < chest->reward.size() && !chest->reward[i].model.empty();
@@ -83,7 +87,7 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
     for (Grid* grid : object().GetAllBelow<Grid>(true)) grid->Reposition();
 }
 
-void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, const StageReference& stage)
+void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy)
 {
     const auto* figure = enemy.figure();
     if (figure && sprite) {
@@ -95,7 +99,6 @@ void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy, con
         // The colour shows the rank, because a boss can have the same name as the enemies around it.
         modelLabel->color = ColorExtensionMethods::ToColorData(enemy.attribute.rank()).main;
     }
-    if (levelLabel) levelLabel->text = FormatText("Lv. {0}", stage.difficulty);
 }
 
 void UIMapWindow_StageInfo::ShowTickets()

@@ -14,25 +14,27 @@ class UnitReference;
 
 class UIMapWindow_StageInfo_EnemyInfo : public Behaviour {
     CLASS(UIMapWindow_StageInfo_EnemyInfo, Behaviour)
-    FIELDS_OF(Super, sprite, modelLabel, levelLabel)
+    FIELDS_OF(Super, sprite, modelLabel)
 
     Ref<Sprite> sprite;
-    Ref<Label> modelLabel, levelLabel;
+    Ref<Label> modelLabel;
 
-    void Initialize(const UnitReference& enemy, const StageReference& stage);
+    void Initialize(const UnitReference& enemy);
 };
 
 class UIMapWindow_StageInfo : public Behaviour {
     CLASS(UIMapWindow_StageInfo, Behaviour)
-    FIELDS_OF(Super, stageTitle, stageLocation, feeUI, rewardViewList, enemyInfoList, stageDescription, playLabel,
-              ticketInfo, noTicketInfo, rewardFactorLabel)
+    FIELDS_OF(Super, stageTitle, stageLocation, feeUI, rewardViewList, enemyInfoList, crowdInfoList, levelLabel,
+              stageDescription, playLabel, ticketInfo, noTicketInfo, rewardFactorLabel)
     HANDLERS(OnClick_PlayStageButton, OnClick_MoreTicketsButton, OnClick_CloseStageInfoButton)
 
     Ref<Label> stageTitle, stageLocation, stageDescription;
     UIStageEntryFee feeUI;
     std::vector<Ref<SceneObject>> rewardViewList;
     Ref<Label> rewardFactorLabel; // empty unless the first victory pays more
-    std::vector<Ref<UIMapWindow_StageInfo_EnemyInfo>> enemyInfoList;
+    // The second list has smaller pictures. It replaces the first if the stage has too many enemies for that one.
+    std::vector<Ref<UIMapWindow_StageInfo_EnemyInfo>> enemyInfoList, crowdInfoList;
+    Ref<Label> levelLabel; // the level of all enemies
 
     Ref<Label> playLabel;
     Ref<SceneObject> ticketInfo;   // how many tickets the player has
