@@ -113,6 +113,7 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     popup()->OnConfirm();
     FrameLoop::Steps(2);
     ASSERT_TRUE(popup());
+    EXPECT_EQ(TextInput::Focused(), popup()->label) << "the player must be able to type another name";
     popup()->rankUserName = "守火人 4711";
     popup()->label->SetValue("");
     popup()->OnConfirm();
@@ -197,9 +198,10 @@ TEST(AccountWindow, ACouponPaysOnce)
     auto& popup = *UI::Open<UICouponPopup>("Popups");
     FrameLoop::Steps(2);
     for (int time = 0; time < 2; ++time) {
-        popup.label->SetValue(time == 0 ? " lights-on\n" : "lights-on");
-        popup.OnConfirm();
-        EXPECT_EQ(popup.label->Value(), time == 0 ? "" : "lights-on");
+        Input::Type(" lights-on"); // without a tap on the input
+        Input::PressKey(Input::enterKey);
+        FrameLoop::Step(0.02f);
+        EXPECT_EQ(popup.label->Value(), time == 0 ? "" : " lights-on");
     }
     EXPECT_EQ(gems.currentAmount(), 1000);
 }

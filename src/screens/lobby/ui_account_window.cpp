@@ -109,6 +109,7 @@ void UICreateNicknamePopup::OnStartSubRoutine()
     PlatformServices::AskRankUserName({this, [this](std::string name) { rankUserName = std::move(name); }});
     label->onChange.Add(Bind<&UICreateNicknamePopup::ShowLength>(this));
     label->SetValue(Account::i->nickname());
+    label->Focus();
     // The preference belongs to the device, so another account may have set it.
     const bool isFirst =
         !Preferences::Has(isFirstTag) || !Account::i->stringData.ContainsKey(Account::KEY_STRING_NICKNAME);
@@ -143,6 +144,7 @@ void UICreateNicknamePopup::OnConfirm()
     // The second tap of a double tap must not accept a name that the player hasn't read yet.
     if (GameTime::realNow < suggestedAt + secondsToRead) return;
     if (isNameOfPlayer(label->Value())) return Cancel();
+    label->Focus(); // the name may be refused
     RequestName(label->Value());
 }
 
@@ -151,7 +153,10 @@ void UICreateNicknamePopup::VideoConfirm()
 {
     const std::string name = label->Value();
     if (isNameOfPlayer(name)) return Cancel();
-    if (!AccountExtension::IsValidNickname(name)) return UIDefaultNotice::Play({Translation::Get("请输入正确名字")});
+    if (!AccountExtension::IsValidNickname(name)) {
+        label->Focus();
+        return UIDefaultNotice::Play({Translation::Get("请输入正确名字")});
+    }
     const auto change = [name] {
         TimeController::StartCountdown(TimeCtrlKey::NickNameCd);
         RequestName(name);
@@ -185,10 +190,12 @@ void UIAccountWindow::OnClick_Coupon()
 void UICouponPopup::OnStartSubRoutine()
 {
     Listen(Events::ApplyCouponSuccess, {.confirm = Bind<&UICouponPopup::ClearInput>(this)});
+    label->Focus();
 }
 
 void UICouponPopup::OnConfirm()
 {
+    label->Focus(); // for the next code
     std::string code = ToUpper(label->Value());
     // Players often paste spaces together with the code.
     std::erase_if(code, [](unsigned char letter) { return std::isspace(letter); });
