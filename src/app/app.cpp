@@ -90,7 +90,8 @@ Coroutine APP::ShowTitle()
         if (Database* table = Database::LoadAsset(name)) tables.emplace_back(table);
     co_await Database::Install(tables);
     if (Preferences::isLockedByOther()) {
-        co_await ShowMessage(Translation::Get("Start_IN_USE_TITLE"), Translation::Get("Start_IN_USE"));
+        co_await ShowMessage(Translation::Get("Start_IN_USE_TITLE"), Translation::Get("Start_IN_USE"), {},
+                             "Start_IN_USE_OK");
         Application::Quit();
         co_return;
     }
@@ -102,10 +103,10 @@ Coroutine APP::ShowTitle()
 }
 
 // Shows a message and waits until it is closed, whatever the answer. `whenAgreed` only runs after a "yes".
-Coroutine APP::ShowMessage(std::string title, std::string text, Callback<void()> whenAgreed)
+Coroutine APP::ShowMessage(std::string title, std::string text, Callback<void()> whenAgreed, std::string okTerm)
 {
     while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame(); // only one message can show at a time
-    UIDefaultConfirm::Ask(title, text, std::move(whenAgreed));
+    UIDefaultConfirm::Ask(title, text, std::move(whenAgreed), okTerm);
     while (UI::Find(UIDefaultConfirm::className)) co_await NextFrame();
 }
 

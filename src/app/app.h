@@ -49,7 +49,8 @@ class APP : public Singleton<APP>, public AppPreferences {
 
 private:
     Coroutine ShowTitle();
-    Coroutine ShowMessage(std::string title, std::string text, Callback<void()> whenAgreed = {});
+    Coroutine ShowMessage(std::string title, std::string text, Callback<void()> whenAgreed = {},
+                          std::string okTerm = "Common_OK");
     Coroutine ReportAboutSaves();
     Coroutine AskForgottenPlayer();
     // Shows a message, then ends the game. `title` and `text` are terms, and must be literals.

@@ -6,10 +6,13 @@
 
 DEFINE_CLASS(UIDefaultConfirm)
 
-void UIDefaultConfirm::Ask(const std::string& title, const std::string& description, Callback<void()> whenAgreed)
+void UIDefaultConfirm::Ask(const std::string& title, const std::string& description, Callback<void()> whenAgreed,
+                           const std::string& okTerm)
 {
-    if (auto* confirm = UI::Open<UIDefaultConfirm>("Confirms"))
-        confirm->Initialize(title, description, std::move(whenAgreed));
+    auto* confirm = UI::Open<UIDefaultConfirm>("Confirms");
+    if (!confirm) return;
+    confirm->Initialize(title, description, std::move(whenAgreed));
+    if (confirm->okLabel) confirm->okLabel->term = okTerm;
 }
 
 void UIDefaultConfirm::AskInBattle(const std::string& title, Callback<void()> goOn)
