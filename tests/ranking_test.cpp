@@ -36,11 +36,11 @@ void WriteLegends(const std::string& legends)
     WriteResource("Settings/RankingLegends.xml", "<RankingLegends>" + legends + "</RankingLegends>");
 }
 
-// Repeats `turn` until the condition is met. Returns false if that takes longer than eight seconds.
+// Repeats `turn` until the condition is met. Returns false if that takes longer than 20 seconds.
 template <class Turn, class Condition>
 bool TurnUntil(Turn turn, Condition condition)
 {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(8);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     while (!condition()) {
         if (std::chrono::steady_clock::now() > end) return false;
         turn();
@@ -326,6 +326,30 @@ TEST(RankingService, LimitsTheRequestsOfOneAddress)
     }
     EXPECT_GT(counter.answers, 0);
     EXPECT_LT(counter.answers, mostInASecond * (2 + since.Milliseconds() / 1000));
+}
+
+TEST(RealtimePeer, ReachesAServiceAgainThatOnceAnsweredTooLate)
+{
+    WriteLegends("");
+    RankingService service("test.db");
+    ASSERT_TRUE(service.Open(0, true));
+    Client client;
+    client.request = {Code::QUERY_USERNAME,
+                      {{Key::GAME_ID, RankingService::GameId()}, {Key::UNICODE, std::string("device")}}};
+    const auto connectAndWait = [&](bool isServing) {
+        client.isGone = false;
+        client.peer.Connect("127.0.0.1:" + std::to_string(service.Port()), RankProtocol::application);
+        const auto turn = [&] {
+            if (isServing) service.Serve();
+            client.Serve();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        };
+        EXPECT_TRUE(TurnUntil(turn, [&] { return client.isGone; }));
+    };
+    connectAndWait(false);
+    EXPECT_FALSE(client.answer);
+    connectAndWait(true);
+    EXPECT_TRUE(client.answer);
 }
 
 TEST(RankingService, ShowsNoChangeThatItCouldNotSave)

@@ -108,7 +108,8 @@ struct RealtimePeer::State {
     void Begin()
     {
         const auto found = std::exchange(lookup, nullptr);
-        if (!host) host = CreateHost(nullptr, 1, longestAnswer);
+        // Each connection has its own socket: late answers to an earlier connection would end the new one.
+        host = CreateHost(nullptr, 1, longestAnswer);
         if (host && found->isFound) server = enet_host_connect(host.get(), &found->address, 1, applicationCode);
         if (!server) return listener.OnStatusChanged(Disconnected);
         enet_peer_timeout(server, 0, shortestSilence, longestSilence);
