@@ -594,8 +594,8 @@ TEST(RankController, ShowsTheLeadersAndThePlayersOwnPlace)
     EXPECT_TRUE(RankDataController::_instance->isIdle());
     EXPECT_EQ(own.text, "2") << "the game must have sent the score that the service didn't know";
 
-    // The service has a higher score than this game. The game must not overwrite it.
+    // The service has a higher score than this game, as after an older copy was loaded. The game must not overwrite it.
     board.SwitchRankDataView(OmbrecastRankType::Level);
     EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isIdle(); }));
-    EXPECT_EQ(own.text, "未上榜");
+    EXPECT_EQ(own.text, "3");
 }

@@ -24,8 +24,7 @@ struct RankPlayer {
     static std::string ShownName(const std::string& name);
     static void TakeUserName(const RealtimeValues& answer);
 
-    // Return or set the player's scores, which are stored as preferences. The ranking board finds the player's own line
-    // by its name and its score.
+    // Return or set the player's scores, which are stored as preferences.
     static int LocalStorePower();
     static void SetLocalStorePower(int score);
     static int LocalStoreStage();

@@ -232,8 +232,8 @@ void RankingService::Put(Board board, const std::string& player, std::optional<P
     ranking.ofPlayer[player] = ranking.places.insert(std::move(*place)).first;
 }
 
-// Replaces the player's score even if the new one is lower: the game finds the player's line on the board by the score
-// that it sent last. Ignores an equal score, because games repeat their scores, and of equal ones the oldest is first.
+// Replaces the player's score even if the new one is lower: a changed line-up can have less power. Ignores an equal
+// score, because games repeat their scores, and of equal ones the oldest is first.
 void RankingService::SetScore(Board board, const std::string& player, int score)
 {
     const Ranking& ranking = rankings[static_cast<std::size_t>(board)];

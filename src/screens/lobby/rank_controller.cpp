@@ -68,11 +68,6 @@ void RankController::SwitchRankDataView(OmbrecastRankType type)
                                            }});
 }
 
-bool RankController::isOwn(const Entry& entry) const
-{
-    return entry.name == UserName && entry.score == StoredScore(rankType);
-}
-
 void RankController::ShowList()
 {
     const Board none;
@@ -86,8 +81,8 @@ void RankController::ShowList()
         if (!lines[i]) continue;
         lines[i]->object().SetActive(i < board.size());
         if (i < board.size())
-            lines[i]->SetData(
-                {static_cast<int>(i) + 1, ShownName(board[i].name), ToText(board[i].score, "N0"), isOwn(board[i])});
+            lines[i]->SetData({static_cast<int>(i) + 1, ShownName(board[i].name), ToText(board[i].score, "N0"),
+                               board[i].name == UserName});
     }
     if (auto* table = content->Get<TableLayout>()) table->Reposition();
     if (emptyNotice) emptyNotice->SetActive(board.empty());
@@ -97,7 +92,7 @@ void RankController::ShowList()
 void RankController::ShowOwnPlace(const Board& board)
 {
     if (!myRankValueTxt || board.empty()) return;
-    const auto own = std::ranges::find_if(board, [this](const Entry& entry) { return isOwn(entry); });
+    const auto own = std::ranges::find(board, UserName, &Entry::name);
     myRankValueTxt->term = own == board.end() ? "未上榜" : "";
     if (own != board.end()) myRankValueTxt->text = std::to_string(own - board.begin() + 1);
 }

@@ -60,7 +60,6 @@ class RankController : public Behaviour, public RankPlayer {
     void OnEnable() override;
 
 private:
-    bool isOwn(const Entry& entry) const;
     void ShowList();
     void ShowOwnPlace(const Board& board);
     Coroutine Share();
