@@ -252,7 +252,7 @@ TEST(SharedCloud, KeepsBothCopiesIfTwoComputersSaveAtTheSameMoment)
     EXPECT_EQ(std::distance(files::directory_iterator(cloud.path()), {}), 2) << "no temporary file may stay";
 }
 
-TEST(SharedCloud, DeletesOnlyTheOldTemporaryFilesOfOtherComputers)
+TEST(SharedCloud, DeletesOnlyTheOldTemporaryFilesOfKilledGames)
 {
     const CloudFolder cloud("Player-mara");
     const auto write = [&](const char* name, std::chrono::hours age) {
@@ -260,13 +260,14 @@ TEST(SharedCloud, DeletesOnlyTheOldTemporaryFilesOfOtherComputers)
         files::last_write_time(cloud.path() + name, files::file_time_type::clock::now() - age);
         return cloud.path() + name;
     };
-    const std::string killed = write("SaveData.1.new", std::chrono::hours(25)),
-                      earlierVersion = write("SaveData.zip.new.Xb3f", std::chrono::hours(25)),
-                      beingWritten = write("SaveData.2.new.part", std::chrono::hours(0)),
-                      keptByThePlayer = write("SaveData (copy).zip", std::chrono::hours(1000));
+    std::vector<std::string> kept = {write("SaveData.2.new.part", std::chrono::hours(0))}, leftovers;
+    for (const char* name : {"SaveData.1.new", "SaveData.1.new.part", "SaveData.1.older", "SaveData.1.older.part"})
+        leftovers.push_back(write(name, std::chrono::hours(25)));
+    for (const char* name : {"SaveData.zip.bak", "SaveData.1.zip", "SaveData.old", "SaveData.new", "SaveData.1.newer"})
+        kept.push_back(write(name, std::chrono::hours(1000)));
     EXPECT_TRUE(cloud.Save("copy", [](const std::string&) { return false; }));
-    EXPECT_FALSE(files::exists(killed) || files::exists(earlierVersion));
-    EXPECT_TRUE(files::exists(beingWritten) && files::exists(keptByThePlayer));
+    for (const std::string& file : leftovers) EXPECT_FALSE(files::exists(file)) << file;
+    for (const std::string& file : kept) EXPECT_TRUE(files::exists(file)) << file;
 }
 
 TEST_F(Cloud, KeepsALoadedCopyUnlessSeveralStartsWithItFail)

@@ -10,6 +10,7 @@
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <regex>
 #include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
@@ -94,6 +95,13 @@ bool CloudFolder::Holds(const std::string& content) const
         return files::is_regular_file(file, error) && Resources::ReadFile(file) == content;
     });
 }
+// Returns whether OwnFile() gives such a name on any computer. All other files may be the player's own.
+static bool isUnfinished(const std::string& name)
+{
+    static const std::regex names(R"(SaveData\.\d+\.(new|older)(\.part)?)"); // Disk adds ".part" while it writes
+    return std::regex_match(name, names);
+}
+
 
 // Returns the unfinished files in this folder and their ages. All times come from one clock, that of the folder's disk.
 std::vector<CloudFolder::Unfinished> CloudFolder::FindUnfinished() const
@@ -102,8 +110,7 @@ std::vector<CloudFolder::Unfinished> CloudFolder::FindUnfinished() const
     std::error_code error;
     const auto now = files::last_write_time(archive(), error);
     for (files::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
-        const std::string name = entry->path().filename();
-        if (!name.starts_with("SaveData.") || name.ends_with(".zip")) continue;
+        if (!isUnfinished(entry->path().filename())) continue;
         std::error_code isGone;
         const auto written = files::last_write_time(entry->path(), isGone);
         if (!isGone) found.push_back({entry->path(), now - written});
