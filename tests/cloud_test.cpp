@@ -28,6 +28,7 @@
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 #include <zip.h>
 
@@ -250,6 +251,21 @@ TEST(SharedCloud, KeepsBothCopiesIfTwoComputersSaveAtTheSameMoment)
             << "round " << round;
     }
     EXPECT_EQ(std::distance(files::directory_iterator(cloud.path()), {}), 2) << "no temporary file may stay";
+}
+
+TEST(SharedCloud, WaitsForASlowComputerThatReplacesTheCopy)
+{
+    const CloudFolder cloud("Player-mara");
+    const std::string slow = cloud.path() + "SaveData.1.new";
+    WriteFile(slow, "theirs");
+    std::thread computer([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+        files::rename(slow, cloud.archive());
+    });
+    EXPECT_TRUE(cloud.Save("ours", [](const std::string& archive) { return files::exists(archive); }));
+    computer.join();
+    EXPECT_EQ(ReadFile(cloud.archive()), "ours");
+    EXPECT_EQ(ReadFile(cloud.older()), "theirs");
 }
 
 TEST(SharedCloud, DeletesOnlyTheOldTemporaryFilesOfKilledGames)

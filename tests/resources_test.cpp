@@ -55,6 +55,8 @@ TEST(Resources, AreSharedAndOnlyReleasedWhenUnused)
     WriteResource("Words.txt", "ember");
     EXPECT_EQ(Resources::List("UI"), (std::vector<std::string>{"UI/A", "UI/B"}));
     EXPECT_EQ(Resources::Text("Words"), "ember");
+    // Like a file that has just grown, this one is longer than its size says.
+    EXPECT_TRUE(Resources::ReadFile("/proc/self/status")->starts_with("Name:"));
 
     const SceneObject* loaded = nullptr;
     Resources::TemplateLater("UI/A", [&](const SceneObject* object) { loaded = object; });

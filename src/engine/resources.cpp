@@ -76,9 +76,15 @@ std::optional<std::string> Resources::ReadFile(const std::string& name)
     const auto size = files::file_size(name, error);
     std::ifstream file(name, std::ios::binary);
     if (error || !file) return std::nullopt;
-    std::string content(size, '\0');
-    if (!file.read(content.data(), static_cast<std::streamsize>(size))) return std::nullopt;
-    return content;
+    // Reads to the real end: the file may have grown or been replaced since its size was taken.
+    std::string content;
+    while (file) {
+        const std::size_t end = content.size();
+        content.resize(end + size + 1);
+        file.read(content.data() + end, static_cast<std::streamsize>(size + 1));
+        content.resize(end + static_cast<std::size_t>(file.gcount()));
+    }
+    return file.bad() ? std::nullopt : std::optional(std::move(content));
 }
 
 std::string Resources::Place(const std::string& fileName, std::string_view content, std::ptrdiff_t offset)

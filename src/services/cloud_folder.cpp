@@ -56,8 +56,7 @@ bool CloudFolder::Save(const std::string& content, const std::function<bool(cons
     constexpr int attempts = 3;
     for (int attempt = 0; attempt < attempts; ++attempt) {
         if (!Replace(content, isUsable)) return false;
-        constexpr int longestWait = 1000; // milliseconds
-        for (const Stopwatch waiting; isOtherSaving() && waiting.Milliseconds() < longestWait;)
+        for (const Stopwatch waiting; isOtherSaving(std::chrono::milliseconds(waiting.Milliseconds()));)
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
         if (!Holds(content)) continue;
         RemoveLeftovers();
@@ -95,13 +94,13 @@ bool CloudFolder::Holds(const std::string& content) const
         return files::is_regular_file(file, error) && Resources::ReadFile(file) == content;
     });
 }
+
 // Returns whether OwnFile() gives such a name on any computer. All other files may be the player's own.
 static bool isUnfinished(const std::string& name)
 {
     static const std::regex names(R"(SaveData\.\d+\.(new|older)(\.part)?)"); // Disk adds ".part" while it writes
     return std::regex_match(name, names);
 }
-
 
 // Returns the unfinished files in this folder and their ages. All times come from one clock, that of the folder's disk.
 std::vector<CloudFolder::Unfinished> CloudFolder::FindUnfinished() const
@@ -118,11 +117,12 @@ std::vector<CloudFolder::Unfinished> CloudFolder::FindUnfinished() const
     return found;
 }
 
-// Returns whether another computer is about to replace the archive.
-bool CloudFolder::isOtherSaving() const
+// Returns whether another computer is about to replace the archive, although this one has already `waited` for it. In a
+// slow folder that takes many seconds. But if its file stays for a minute, the game there was killed.
+bool CloudFolder::isOtherSaving(std::chrono::milliseconds waited) const
 {
-    return std::ranges::any_of(FindUnfinished(), [](const Unfinished& file) {
-        return file.path.ends_with(freshEnding) && file.age < std::chrono::minutes(1);
+    return std::ranges::any_of(FindUnfinished(), [waited](const Unfinished& file) {
+        return file.path.ends_with(freshEnding) && std::chrono::abs(file.age) + waited < std::chrono::minutes(1);
     });
 }
 

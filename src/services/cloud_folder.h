@@ -3,6 +3,7 @@
 // holds the last two copies of each player's save.
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <string>
@@ -33,14 +34,14 @@ public:
 private:
     struct Unfinished {
         std::string path;
-        std::filesystem::file_time_type::duration age;
+        std::filesystem::file_time_type::duration age; // negative if the archive is older
     };
 
     bool Replace(const std::string& content, const std::function<bool(const std::string&)>& isUsable) const;
     bool KeepAsOlder() const;
     bool Holds(const std::string& content) const;
     std::vector<Unfinished> FindUnfinished() const;
-    bool isOtherSaving() const;
+    bool isOtherSaving(std::chrono::milliseconds waited) const;
     void RemoveLeftovers() const;
 
     static constexpr const char *archiveName = "SaveData.zip", *olderName = "SaveData.before.zip";
