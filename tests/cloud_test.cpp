@@ -37,6 +37,7 @@ namespace files = std::filesystem;
 
 std::string answers;
 std::string refusedTarget; // rename() fails for this path
+std::string formerUser;    // the only name for which getpwnam_r() finds no user
 
 PlatformController::Answer RecordAnswer()
 {
@@ -105,7 +106,13 @@ protected:
 };
 }
 
-// Replaces the system's function in this process, so that it can fail for `refusedTarget`.
+// These functions replace the system's in this process.
+extern "C" int getpwnam_r(const char* name, passwd* user, char*, std::size_t, passwd** found)
+{
+    *found = name == formerUser ? nullptr : user;
+    return 0;
+}
+
 extern "C" int rename(const char* from, const char* to)
 {
     if (to != refusedTarget) return static_cast<int>(syscall(SYS_rename, from, to));
@@ -431,6 +438,9 @@ TEST_F(Cloud, FindsTheSaveInACopiedFolderUnderAnotherUserName)
     EXPECT_EQ(Mark(), 1);
     EXPECT_EQ(signInAgain("mara", nullptr), "Player-mara");
     EXPECT_EQ(signInAgain("odo", nullptr), "Player-odo") << "now both use this folder, and each has a save";
+    formerUser = "mara"; // has been renamed to odo
+    EXPECT_EQ(signInAgain("odo", &UIDefaultConfirm::OnClick_YES), "Player-mara");
+    formerUser.clear();
 
     // Earlier versions didn't note where a player was at home.
     for (const char* key : {"local_platform_home_mara", "local_platform_lacks_homes"}) Preferences::Remove(key);

@@ -111,12 +111,13 @@ static void SignIn()
                                        }));
 }
 
-// Signs in. If saves have come from elsewhere with the data folder, first asks whether one of them is the player's.
+// Signs in. If there are saves of players without a user on this computer, first asks whether one of them is the
+// player's.
 static Coroutine AskAndSignIn()
 {
-    for (const std::string& player : LocalPlatform::PlayersFromElsewhere()) {
+    for (const std::string& player : LocalPlatform::PlayersWithoutUser()) {
         UIDefaultConfirm::Ask(Translation::Get("Start_FORGOTTEN_TITLE", player),
-                              Translation::Get("Account_Login_Elsewhere", player),
+                              Translation::Get("Account_Login_OtherName", player),
                               {PlatformManager::i, [player] { LocalPlatform::chosenPlayer = player; }});
         const Ref<SceneObject> question = UI::Find(UIDefaultConfirm::className);
         while (question) co_await NextFrame();

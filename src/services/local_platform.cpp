@@ -17,6 +17,7 @@
 #include "ui/menu_data.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <filesystem>
 #include <pwd.h>
@@ -196,6 +197,19 @@ void NoteHome(const std::string& player)
     if (player == UserName()) Preferences::SetText(HomeKey(player), Application::DataFolderID());
 }
 
+// Returns whether this computer's user once had the player's name, and nobody has it now. A renamed user keeps their
+// files. In a data folder that several people share, the files of the others belong to those.
+bool isRenamed(const std::string& player)
+{
+    struct stat folder;
+    if (stat(InDataFolder(IdentityOf(player)).c_str(), &folder) != 0 || folder.st_uid != getuid()) return false;
+    passwd account;
+    passwd* found = nullptr;
+    std::array<char, 1 << 16> texts;
+    // An error, as when a server with the accounts doesn't answer, doesn't mean that there is no such user.
+    return getpwnam_r(player.c_str(), &account, texts.data(), texts.size(), &found) == 0 && !found;
+}
+
 void SetPlayer(const std::string& name)
 {
     AccountIdentity::localUserID = name.empty() ? "" : IdentityOf(name);
@@ -269,7 +283,7 @@ std::string LocalPlatform::ForgottenPlayer()
     return isForgotten && HasSave(name) ? name : "";
 }
 
-std::vector<std::string> LocalPlatform::PlayersFromElsewhere()
+std::vector<std::string> LocalPlatform::PlayersWithoutUser()
 {
     const std::string here = Application::DataFolderID(), user = UserName(), prefix = IdentityOf("");
     const std::string otherwise = Preferences::Int(lacksHomesKey) ? "unknown" : here;
@@ -280,7 +294,8 @@ std::vector<std::string> LocalPlatform::PlayersFromElsewhere()
         const std::string folder = entry->path().filename();
         const std::string player = folder.starts_with(prefix) ? folder.substr(prefix.size()) : "";
         const std::string home = Preferences::Text(HomeKey(player), otherwise);
-        if (!player.empty() && player != user && home != here && HasSave(player)) players.push_back(player);
+        if (!player.empty() && player != user && (home != here || isRenamed(player)) && HasSave(player))
+            players.push_back(player);
     }
     std::ranges::sort(players);
     return players;

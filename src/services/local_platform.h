@@ -14,9 +14,9 @@ class LocalPlatform : public PlatformController {
     // If the preferences were lost, returns the name of the player who was signed in and whose save still exists.
     // Otherwise returns an empty text.
     static std::string ForgottenPlayer();
-    // Returns the players whose saves have come with this data folder from elsewhere. They may have another user name
-    // here, so ask whether one of them is about to sign in.
-    static std::vector<std::string> PlayersFromElsewhere();
+    // Returns the players whose saves are in this data folder, although nobody on this computer may have their user
+    // name: the folder has come from elsewhere, or the user was renamed. Ask whether one of them is about to sign in.
+    static std::vector<std::string> PlayersWithoutUser();
     // The player as whom the next Login() signs in. If it is empty, Login() takes the name of this computer's user.
     static inline std::string chosenPlayer;
 
