@@ -60,7 +60,7 @@ TEST(Application, FindsThePlayersHomeFolderWithoutTheVariableHOME)
     if (!isPlayersOwn) std::filesystem::remove(folder);
 }
 
-TEST(Application, CountsARelativeDataFolderFromTheCurrentFolder)
+TEST(Application, CountsARelativeDataFolderFromTheCurrentFolderAndTidiesItsPath)
 {
     const std::filesystem::path here = std::filesystem::canonical(Application::DataFolder());
     std::filesystem::current_path(here);
@@ -68,6 +68,8 @@ TEST(Application, CountsARelativeDataFolderFromTheCurrentFolder)
     Application::SetDataFolder("");
     EXPECT_EQ(Application::DataFolder(), here / "saves");
     EXPECT_TRUE(std::filesystem::is_directory(here / "saves"));
+    EXPECT_EQ(Application::FullPath("saves/"), here / "saves");
+    EXPECT_EQ(Application::FullPath("/mnt//share/"), "/mnt/share");
 }
 
 TEST(Reboot, TheSceneRestartsTheGameAfterThePlayerHasReadWhy)

@@ -100,11 +100,16 @@ std::string Application::DataFolderID()
 
 std::string Application::FullPath(const std::string& path)
 {
-    if (path.empty() || path.starts_with('/')) return path;
-    std::error_code problem;
-    const std::filesystem::path full = std::filesystem::absolute(path, problem);
-    const std::filesystem::path tidy = std::filesystem::weakly_canonical(full, problem);
-    return problem ? full : tidy;
+    std::filesystem::path full = path, tidy;
+    if (!path.empty() && full.is_relative()) {
+        std::error_code problem;
+        full = std::filesystem::absolute(path, problem);
+        const std::filesystem::path canonical = std::filesystem::weakly_canonical(full, problem);
+        if (!problem) full = canonical;
+    }
+    for (const std::filesystem::path& name : full)
+        if (!name.empty()) tidy /= name; // the last name is empty if the path ends with a slash
+    return tidy;
 }
 
 void Application::Quit(int exitCode)

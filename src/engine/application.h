@@ -15,7 +15,8 @@ public:
     // Returns a text that identifies the data folder. A copy of the folder has another one, and so has the same folder
     // if it is carried to another computer.
     static std::string DataFolderID();
-    // Returns the path from the root folder on. A relative path counts from the folder in which the game was started.
+    // Returns the path from the root folder on, without needless slashes. A relative path counts from the folder in
+    // which the game was started.
     static std::string FullPath(const std::string& path);
 
     // Ends the game after the current frame. Cancels an earlier call of Restart().
