@@ -109,11 +109,14 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     window.OnClick_ChangeNickname();
     FrameLoop::Steps(2);
     EXPECT_TRUE(popup()->firstButton->isActiveSelf()) << "the first name of the player's own must still be free";
-    popup()->label->SetValue(" \u200b　"); // blanks, and a character without a width
-    popup()->OnConfirm();
-    FrameLoop::Steps(2);
-    ASSERT_TRUE(popup());
-    EXPECT_EQ(TextInput::Focused(), popup()->label) << "the player must be able to type another name";
+    // Blanks, and a character without a width; and a name of which the ranking would leave nothing.
+    for (const char* unusable : {" \u200b　", "# #"}) {
+        popup()->label->SetValue(unusable);
+        popup()->OnConfirm();
+        FrameLoop::Steps(2);
+        ASSERT_TRUE(popup()) << unusable;
+        EXPECT_EQ(TextInput::Focused(), popup()->label) << "the player must be able to type another name";
+    }
     popup()->rankUserName = "守火人 4711";
     popup()->label->SetValue("");
     popup()->OnConfirm();

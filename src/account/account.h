@@ -227,7 +227,7 @@ private:
 };
 
 namespace AccountExtension {
-// Returns whether the text contains anything but white space.
+// Returns whether the text contains anything but white space and '#', which names in the ranking can't begin with.
 bool IsValidNickname(std::string_view text);
 // Returns the path of a settings file: ToWorldSettingPath<UISettings>("Settings/") is "Settings/UISettings.xml".
 std::string ToWorldSettingPath(std::string_view typeName, std::string_view basePath);

@@ -117,7 +117,7 @@ std::string Account::nickname() const
 
 bool AccountExtension::IsValidNickname(std::string_view text)
 {
-    return !ToPlayerName(text).empty();
+    return ToPlayerName(text).find_first_not_of("# ") != std::string::npos;
 }
 
 bool AccountExtension::CanLevelUp(const Account& account)

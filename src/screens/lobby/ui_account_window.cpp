@@ -155,7 +155,9 @@ void UICreateNicknamePopup::VideoConfirm()
     if (isNameOfPlayer(name)) return Cancel();
     if (!AccountExtension::IsValidNickname(name)) {
         label->Focus();
-        return UIDefaultNotice::Play({Translation::Get("请输入正确名字")});
+        const bool isEmpty = ToPlayerName(name).empty();
+        return UIDefaultNotice::Play(
+            {Translation::Get(isEmpty ? "请输入正确名字" : "Account_Nickname_InvalidNicknameNotice")});
     }
     const auto change = [name] {
         TimeController::StartCountdown(TimeCtrlKey::NickNameCd);
