@@ -153,12 +153,21 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0)
         << "the wait for the next change must not begin without a video";
     PlatformServices::ShowVideo = [](RewardedVideo video) { video.onWatched(); };
+    static Callback<void(bool)> answerOfRanking;
+    PlatformServices::ClaimRankUserName = [](const std::string&, Callback<void(bool)> answer) {
+        answerOfRanking = std::move(answer);
+    };
     popup()->VideoConfirm();
     FrameLoop::Steps(3);
     EXPECT_EQ(Account::i->nickname(), "守夜人");
     EXPECT_FALSE(popup());
     window.OnClick_ChangeNickname();
     EXPECT_FALSE(popup()) << "must not allow a second change on the same day";
+    answerOfRanking(false);
+    window.OnClick_ChangeNickname();
+    FrameLoop::Steps(2);
+    ASSERT_TRUE(popup()) << "a name that is taken in the ranking must not count";
+    EXPECT_TRUE(popup()->firstButton->isActiveSelf());
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -1,10 +1,13 @@
 #include "account/account.h"
 #include "account/account_levels.h"
+#include "common/app_preferences.h"
 #include "common/platform_services.h"
 #include "common/player_name.h"
+#include "common/time_controller.h"
 #include "common/translation.h"
 #include "common/translation_key.h"
 #include "engine/log.h"
+#include "engine/preferences.h"
 #include "events/events.h"
 #include "stages/context.h"
 #include "stages/deck.h"
@@ -131,10 +134,14 @@ void Account::UpdateNickname()
     SetNickname(ToPlayerName(Trigger::i->blackboard.queryingAccountNickname));
 }
 
-// Tells the player if the ranking has refused the new name. The player keeps the name in the game.
+// Tells the player if the ranking has refused the new name. The player keeps the name in the game, and can immediately
+// choose another for free.
 static void ShowNameTaken(bool isRanked)
 {
-    if (!isRanked) UIDefaultNotice::Play({"Rank_NameTaken"});
+    if (isRanked) return;
+    Preferences::Remove(AppPreferences::NamedTag);
+    TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Set(0);
+    UIDefaultNotice::Play({"Rank_NameTaken"});
 }
 
 void Account::SetNickname(const std::string& name)

@@ -9,9 +9,10 @@
 
 class AppPreferences {
 public:
-    // Keys of two preferences that Account reads and writes.
+    // Keys of preferences that Account reads and writes.
     static constexpr const char* SocialModeTag = "SocialMode";
     static constexpr const char* AgreementTagFormat = "Agreement_{0}";
+    static constexpr const char* NamedTag = "is_first"; // set once the player has used up the free change of name
 
     static bool debugMode();
     static void SetDebugMode(bool value);

@@ -111,8 +111,8 @@ void UICreateNicknamePopup::OnStartSubRoutine()
     label->SetValue(Account::i->nickname());
     label->Focus();
     // The preference belongs to the device, so another account may have set it.
-    const bool isFirst =
-        !Preferences::Has(isFirstTag) || !Account::i->stringData.ContainsKey(Account::KEY_STRING_NICKNAME);
+    const bool isFirst = !Preferences::Has(AppPreferences::NamedTag) ||
+                         !Account::i->stringData.ContainsKey(Account::KEY_STRING_NICKNAME);
     firstButton->SetActive(isFirst);
     button->SetActive(!isFirst);
 }
@@ -173,7 +173,7 @@ void UICreateNicknamePopup::Submit()
 
 void UICreateNicknamePopup::CloseUI()
 {
-    Preferences::SetText(isFirstTag, "Yes");
+    Preferences::SetText(AppPreferences::NamedTag, "Yes");
     Destroy(object());
 }
 

@@ -68,8 +68,6 @@ class UICreateNicknamePopup : public UIPopup {
     FIELDS_OF(Super, label, firstButton, button, length)
     HANDLERS(OnConfirm, VideoConfirm, Submit, Cancel)
 
-    static constexpr const char* isFirstTag = "is_first"; // the preference that is set once the player has a name
-
     Ref<TextInput> label;
     Ref<Label> length;                    // shows how many characters the name has, and how many it may have
     Ref<SceneObject> firstButton, button; // buttons that confirm a free name, and a name that costs a video
