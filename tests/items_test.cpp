@@ -175,6 +175,7 @@ TEST_F(Items, CanBeWornAndImprovedAndAreTheSameAfterARestart)
     Equip(found);
     EXPECT_EQ(drawn, (std::set<std::string>{"AttackPower_Magic", "Power_Magic"}));
     EXPECT_EQ(Find("Material_Iron").currentAmount(), 100'000 - 8 - 40 * 2);
+    FrameLoop::Step(0.02f); // saves the new item, so that the lock must be saved on its own
     made.Lock();
     EXPECT_EQ(made.set()->found(), 1);
 
@@ -512,6 +513,8 @@ TEST_F(Products, RefillWhileTheGameIsClosed)
                 "</Item>");
     Find(Asset::gold).Set(0);
     Product* bread = ProductTable::i->instanceList.front();
+    WallClock::Advance(1000); // doesn't count, because the wait for free bread begins when the player takes one
+    FrameLoop::Steps(2);
     bread->RequestPurchase(1, true);
     EXPECT_EQ(Gold(), 6) << "the first purchase must give more";
     EXPECT_FALSE(bread->hasFreeStock());

@@ -1,5 +1,6 @@
 // Tests stages and contexts in the running game: changing stages, battles, their reports, and the lobby's advice.
 #include "abilities/ability.h"
+#include "abilities/ability_delivery.h"
 #include "abilities/damage.h"
 #include "account/asset.h"
 #include "common/clock.h"
@@ -125,6 +126,18 @@ TEST(Stages, CantChangeAgainDuringAChange)
     EXPECT_EQ(Stage::current()->idx, 2);
     EXPECT_FALSE(Stage::Translate(ContextName::Arena, StageQuality::Normal, 1)) << "there is no such stage";
     EXPECT_FALSE(Stage::current()->isConcluded());
+}
+
+TEST(Stages, StartFromTheMapForOneTicket)
+{
+    StartGame();
+    EnterTheLobby();
+    UIMapWindow_StageInfo& night = *UI::Open<UIMapWindow>("Windows")->stageInfo;
+    night.Refresh(*StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1));
+    Asset& tickets = *AssetExtension::ToAssetEntity(Asset::stageTicket);
+    tickets.Set(5);
+    for (int tap = 0; tap < 2; ++tap) night.OnClick_PlayStageButton();
+    EXPECT_EQ(tickets.currentAmount(), 4);
 }
 
 TEST(Contexts, KeepTheirProgressAndReportItsChanges)
@@ -516,6 +529,39 @@ TEST(BattleStages, WithoutATimerSendTheNextWaveOnceTheLastIsDefeated)
     }
     FrameLoop::Steps(10);
     EXPECT_EQ(night.phaseIndex(), 1);
+}
+
+TEST(BattleStages, AreNotWonWhileASummonedEnemyStands)
+{
+    StartGame();
+    EnterTheLobby();
+    StageReference& row = *StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1);
+    row.enemy.phase = {{QueryDataExtension::ToQueryData("Bot?Elite=1", "None")}};
+    MobGroupReference& group = *MobGroupTable::Find(row.enemy.model);
+    group.MIDs = group.rankedMIDsData[1].models = {"Gravecaller"};
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    const Stage& night = *Stage::current();
+    Unit& summoner = *night.CombatantDeck(0, UnitFactionName::Bot)->slot.units().at(0);
+    AbilityDelivery::Execute(*summoner.ability.skill, nullptr, summoner.position());
+    StepUntil([] { return Unit::summonList.size() == 2 && std::ranges::all_of(Unit::summonList, &Unit::isLive); });
+    summoner.isConsumed = true;
+    summoner.Deactivate();
+    EXPECT_FALSE(night.isConcluded());
+    for (Unit* summoned : std::vector(Unit::summonList)) summoned->Deactivate();
+    EXPECT_TRUE(night.isConcluded());
+}
+
+TEST(BattleStages, PayTheExperienceOfAnEnemyOnce)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    Unit& enemy = *Stage::current()->CombatantDeck(0, UnitFactionName::Bot)->slot.units().at(0);
+    const std::int64_t before = Account::i->accountExp();
+    enemy.health->current = 0;
+    for (int hit = 0; hit < 3; ++hit) Events::UnitDamage.Report(&enemy);
+    EXPECT_GT(Account::i->accountExp(), before);
+    EXPECT_EQ(Account::i->accountExp(), before + UnitExtension::ToAccountExp(enemy));
 }
 
 TEST(BattleStages, HealLessAndLessWhileNobodyIsDefeated)

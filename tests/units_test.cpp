@@ -199,6 +199,7 @@ TEST_F(Units, ALevelUpMustBePaid)
 TEST_F(Units, TheRosterSurvivesARestart)
 {
     const std::string SID = Make(UnitFactionName::Player, 3).SID();
+    FrameLoop::Step(0.02f); // saves the new unit, so that the lock must be saved on its own
     UnitExtension::ToUnitEntity(SID)->Lock();
     Unit::Create(false, UnitFactionName::Bot, "Orc", 2, 1);
     Make().Dispose();
