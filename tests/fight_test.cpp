@@ -1,5 +1,7 @@
 // Tests abilities on the battlefield: whom they hit, how their projectiles fly, and what their buffs do.
+#include "abilities/ability_area_fx.h"
 #include "abilities/ability_delivery.h"
+#include "abilities/ability_fx.h"
 #include "abilities/ability_summon.h"
 #include "abilities/buff.h"
 #include "abilities/projectile.h"
@@ -8,6 +10,7 @@
 #include "common/clock.h"
 #include "common/object_pool.h"
 #include "common/particle.h"
+#include "engine/world/world_sprite.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
 #include "started_game.h"
@@ -369,6 +372,24 @@ TEST_F(Fight, BuffScriptsDoWhatTheirNamesSay)
     SecondsUntil([&] { return !bomb.isActivated(); });
     EXPECT_TRUE(bomb.isConsumed);
     EXPECT_TRUE(Buff::list().empty());
+}
+
+// These two skills share the drawing of their area.
+TEST_F(Fight, SkillsShowTheSectorOrCircleThatTheyHit)
+{
+    FillPool();
+    for (const auto& [model, degree] : {std::pair{"BossGargoyle", 60.0f}, {"Gargoyle", 360.0f}}) {
+        const Ability& skill = *AddIdle(UnitFactionName::Bot, model, {0, 0, 2}).ability.skill;
+        AbilityAreaFx::Play(skill, {}, skill.fx().position.hit);
+        const auto drawing = [] {
+            const std::vector<WorldSprite*> sprites = SceneObject::Root().GetAllBelow<WorldSprite>();
+            const auto found = std::ranges::find(sprites, "Fx_Gargoyle_Skill", &WorldSprite::sprite);
+            return found == sprites.end() ? nullptr : *found;
+        };
+        ASSERT_TRUE(drawing());
+        EXPECT_EQ(drawing()->degree, degree);
+        SecondsUntil([&] { return !drawing(); });
+    }
 }
 
 TEST_F(Fight, ImpactsPullNearbyEnemiesTogether)

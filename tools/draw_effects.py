@@ -135,14 +135,12 @@ def projectiles():
 def skill_pictures():
     """Draws what skills show on the ground, what rises there, and signs for skills that have no icon."""
     ground = lambda draw: lambda: f'<g stroke-linejoin="round" stroke-linecap="round" stroke="{OUTLINE}" stroke-width="5">\n{draw()}</g>\n'
-    for name, (colour, draw) in skills.GROUNDS.items():
+    for name, (colour, *_, draw) in (skills.GROUNDS | skills.BANDS).items():
         write('Particles', f'Fx_{name}', 256, 256, ground(draw))
         if not (ATLASES / 'Abilities' / f'{name}.svg').exists():
             write('Particles', f'Fx_Sign_{name}', 128, 128, lambda: (
                 f'<circle cx="64" cy="64" r="60" fill="{dark(colour, .75)}" stroke="{colour}" stroke-width="6"/>\n'
                 f'<g transform="scale(.36)  translate(50 50)" stroke="{OUTLINE}" stroke-linejoin="round" stroke-linecap="round">\n{draw()}</g>\n'))
-    for name, (_, _, draw) in skills.BANDS.items():
-        write('Particles', f'Fx_{name}', 256, 256, ground(draw))
     for name, draw in skills.RISING.items():
         sprite('Particles', f'Fx_Rising_{name}', draw)
     write('Particles', 'Fx_Area', 256, 256, lambda: '<circle cx="128" cy="128" r="123" fill="#fff" fill-opacity=".22" stroke="#fff" stroke-width="7"/>\n')
@@ -304,7 +302,7 @@ def skill_templates():
     metre, and the game scales them to the skill's own radius."""
     def save(name, lifetime, parts):
         sound = ('Cast' if name.startswith('Fx_Cast') else '' if name.startswith('Fx_Sign')
-                 else 'Heal' if name in ('Fx_Mosa_Skill', 'Fx_Zuma_Skill', 'Fx_Lume_Skill') else 'Blast')
+                 else 'Heal' if name.removeprefix('Fx_') in skills.HEALING else 'Blast')
         made = f'<EnableSound sound="{sound}"/>' if sound else ''
         (WORLD / 'Particles' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
 <!-- Written by tools/draw_effects.py -->
@@ -330,22 +328,20 @@ def skill_templates():
 
     for name, (colour, _) in skills.GROUNDS.items():
         tint = f' color="{colour[1:]}"'
-        isSector = name in ('Aldra_Skill', 'Ignar_Skill', 'Nightrider_Skill', 'Ashwyrm_Skill')
-        part = ' degree="90"' if isSector else ''
-        inward = 'grow="0 1, 1 0.3"' if name in ('Hulda_Skill', 'Eclipse_Skill') else 'grow="0 0.3, 0.2 1, 1 1"'
-        save(f'Fx_{name}', 0.9, lying_part('Fx_Area', '2 2', more=tint + part) + '\n  '
-             + lying_part(f'Fx_{name}', '2 2', more=part, motion=inward, seen=0.55 if name in skills.WIDE else 1) + rising(skills.PARTS.get(name)))
+        inward = 'grow="0 1, 1 0.3"' if name in skills.INWARD else 'grow="0 0.3, 0.2 1, 1 1"'
+        save(f'Fx_{name}', 0.9, lying_part('Fx_Area', '2 2', more=tint) + '\n  '
+             + lying_part(f'Fx_{name}', '2 2', motion=inward, seen=0.55 if name in skills.WIDE else 1) + rising(skills.PARTS.get(name)))
     for name, parts in skills.STRIKES.items():
         save(f'Fx_Strike_{name}', 0.9, rising(parts, 1).strip())
     for name, (colour, isAcross, _) in skills.BANDS.items():
         area = ('Across', '14 2') if isAcross else ('Along', '2 26')
         places = [(x, 0) for x in range(-6, 7, 2)] if isAcross else [(0, z) for z in range(-12, 13, 2)]
         save(f'Fx_{name}', 0.9, lying_part(f'Fx_Area_{area[0]}', area[1], more=f' color="{colour[1:]}"', motion='') + '\n  ' + '\n  '.join(lying_part(f'Fx_{name}', '2 2', x, z, motion='') for x, z in places) + rising(skills.PARTS.get(name)))
-    colours = {name: row[0] for name, row in (skills.GROUNDS | skills.BANDS).items()} | {'Wren_Skill': '#9BD05A', 'Nefra_Skill': '#F0CD85', 'Hexer_Skill': '#B8F08A'}
+    colours = {name: row[0] for name, row in (skills.GROUNDS | skills.BANDS).items()} | skills.PROJECTILES
     for name, colour in colours.items():
         sign = 'Abilities', name
         if not (ATLASES / 'Abilities' / f'{name}.svg').exists():
-            sign = ('Particles', f'Fx_Sign_{name}') if name in skills.GROUNDS else ('Projectiles', 'Miasma')
+            sign = ('Projectiles', 'Miasma') if name in skills.PROJECTILES else ('Particles', f'Fx_Sign_{name}')
         save(f'Fx_Cast_{name}', 0.9, f'<Object><WorldSprite sprite="Fx_Cast_Skill" size="2.2 2.2" isLying="true" order="-1" color="{colour[1:]}"/>'
              '<SpriteMotion seconds="0.9" grow="0 0.5, 0.3 1, 1 1.05" fade="0 0, 0.15 1, 0.7 1, 1 0"/></Object>')
         save(f'Fx_Sign_{name}', 0.9, f'<Object><WorldSprite atlas="{sign[0]}" sprite="{sign[1]}" size="0.9 0.9" isCentered="true" order="2"/>'

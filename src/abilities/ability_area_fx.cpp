@@ -8,16 +8,6 @@
 #include "figures/figure.h"
 #include "units/unit.h"
 
-static void LaySector(SceneObject& ground, Vector3 ahead, float degree)
-{
-    ground.SetForward(ahead);
-    for (WorldSprite* part : ground.GetAllBelow<WorldSprite>()) {
-        if (part->degree == 360) continue;
-        part->degree = degree;
-        part->object().SetForward(Quaternion::AboutAxis({0, 1, 0}, -degree / 2) * ahead);
-    }
-}
-
 static const Figure* CasterOf(const Ability& ability)
 {
     return ability.caster ? ability.caster->figure.Get() : nullptr;
@@ -41,6 +31,7 @@ static void Lay(SceneObject& ground, const Ability& ability)
     Vector3 place = ground.WorldPosition();
     place.y = 0;
     ground.scale = Vector3{1, 1, 1} * reach;
+    float degree = 360;
     switch (splash.area) {
     case SearchArea::Horizontal:
         place.x = 0;
@@ -50,13 +41,16 @@ static void Lay(SceneObject& ground, const Ability& ability)
         place.z = 0;
         ground.scale.y = ground.scale.z = 1;
         break;
-    case SearchArea::SplashDegree:
-        if (caster) LaySector(ground, caster->object().Forward(), splash.range.degree);
-        break;
-    case SearchArea::DeployDegree:
-        if (caster) LaySector(ground, caster->object().Forward(), ability.projectile.deploy.degree);
-        break;
+    case SearchArea::SplashDegree: degree = splash.range.degree; break;
+    case SearchArea::DeployDegree: degree = ability.projectile.deploy.degree; break;
     default: break;
+    }
+    // Also undo the sector of another skill, because skills share these particles.
+    if (caster && degree < 360) ground.SetForward(caster->object().Forward());
+    for (WorldSprite* part : ground.GetAllBelow<WorldSprite>()) {
+        if (!part->isLying) continue;
+        part->degree = degree;
+        part->object().rotation = Quaternion::AboutAxis({0, 1, 0}, degree < 360 ? -degree / 2 : 0);
     }
     ground.SetWorldPosition(place);
 }

@@ -1,6 +1,6 @@
-// Plays the ground particles of an ability, scaled to its splash area. Their templates are drawn for a radius of 1 m.
-// Templates for cones point forwards. Templates for bands are as long as the battlefield, and only their width is
-// scaled.
+// Plays the ground particles of an ability, fitted to its splash area. Their templates are circles, drawn for a radius
+// of 1 m. If the ability hits a sector, only this sector of the circle shows. Templates for bands are as long as the
+// battlefield, and only their width is scaled.
 #pragma once
 
 #include "common/fx_attachment.h"

@@ -62,6 +62,12 @@ def zigzag(colour, core, reach, points=14):
     return line(ring, colour, 11) + line(ring, core, 4)
 
 
+def lightning():
+    """Draws two flashes from the left edge to the right."""
+    return ''.join(line(f'M0 {y}L52 {y - 26}L70 {y + 22}L128 {y - 20}L150 {y + 26}L210 {y - 18}L256 {y}', colour, width)
+                   for y in (72, 186) for colour, width in (('#8F7BFF', 15), ('#FFF6A0', 6)))
+
+
 def star(reach, colour, points=8, inner=.42):
     corners = [f'{number(CENTRE + far * math.sin(index * math.pi / points))} {number(CENTRE - far * math.cos(index * math.pi / points))}'
                for index in range(points * 2) for far in [reach * inner if index % 2 else reach]]
@@ -73,7 +79,8 @@ LEAF = path('M0 -34Q22 -6 0 26Q-22 -6 0 -34Z', '#5FE0A0', 0) + line('M0 -22V24',
 FLAKE = ''.join(line(f'M0 0V-{length}M-9 -{length - 4}L0 -{length - 16}L9 -{length - 4}', '#F4FCFF', 5) for length in (40,))
 
 
-# For each skill: the colour of the area that it hits, and the drawing in it
+# For each skill that hits a circle: the colour of its area, and the drawing in it. If a skill hits a sector, the game shows only this
+# sector of its drawing.
 GROUNDS = {
     'Bram_Skill': ('#FFB45E', lambda: around(6, arc(20, 7, '#FFD79A', 9) + place(0, -28, arc(28, 9, '#FFB45E', 9))
                                              + place(0, -54, arc(36, 11, '#FF9E43', 8)), 52)),
@@ -114,14 +121,20 @@ GROUNDS = {
 
 # These skills have such large areas that their drawings are half transparent, so that the units stay visible.
 WIDE = 'Bram_Skill', 'Zuma_Skill', 'Lume_Skill', 'Hearth_Skill', 'Eclipse_Skill', 'Stormheart_Skill'
+# The drawings of these skills shrink towards the middle instead of growing.
+INWARD = 'Hulda_Skill', 'Eclipse_Skill'
+# These skills sound friendly where they take effect.
+HEALING = 'Mosa_Skill', 'Zuma_Skill', 'Lume_Skill'
+# The colours of skills that need no drawing on the ground, because their projectile already fills the area
+PROJECTILES = {'Wren_Skill': '#9BD05A', 'Nefra_Skill': '#F0CD85', 'Hexer_Skill': '#B8F08A'}
 
 # For each skill that hits a band: the band's colour, whether it lies across the battlefield instead of along it, and the drawing
 # that is repeated along the band
 BANDS = {
     'Ilse_Skill': ('#8FD8F6', True, lambda: ''.join(place(x, y, around(6, '', 0) + ''.join(place(0, 0, FLAKE, turn) for turn in range(0, 360, 60)), 0, size)
                                                    for x, y, size in ((66, 76, 1), (190, 176, 1.2), (196, 58, .7), (70, 196, .7)))),
-    'Zephra_Skill': ('#8F7BFF', True, lambda: ''.join(line(f'M0 {y}L52 {y - 26}L70 {y + 22}L128 {y - 20}L150 {y + 26}L210 {y - 18}L256 {y}', colour, width)
-                                                     for y in (72, 186) for colour, width in (('#8F7BFF', 15), ('#FFF6A0', 6)))),
+    'Zephra_Skill': ('#8F7BFF', True, lightning),
+    'BossStormheart_Skill': ('#FFE93A', False, lambda: place(256, 0, lightning(), 90)),
     'Tamsin_Skill': ('#4FD0BE', False, lambda: ''.join(line(f'M{x} {y}V{y + 46}M{x - 12} {y + 34}L{x} {y + 50}L{x + 12} {y + 34}', '#BFF6EC', 7)
                                                       for x, y in ((64, 22), (186, 60), (110, 140), (204, 188)))),
     'Aurel_Skill': ('#FFD75E', False, lambda: f'<path d="M48 0H208V256H48Z" fill="#FFE79A" fill-opacity=".55" stroke="none"/>\n'
@@ -165,7 +178,7 @@ PARTS = {
     'Ilse_Skill': ('Ice', 1.2, [(x, (x % 2 - .5) * .7) for x in range(-5, 6)]), 'Zephra_Skill': ('Bolt', 1.7, [(x, 0) for x in range(-5, 6, 2)]),
     'Tamsin_Skill': ('Arrows', .9, [((z % 3 - 1) * .5, z) for z in range(-10, 11, 2)]), 'Aurel_Skill': ('Pillar', 3, [(0, 0)]),
     'Frostwight_Skill': ('Ice', .55, ring(5, .65)), 'Crusher_Skill': ('Rubble', .7, [(-.4, .1), (.4, -.1)]),
-    'Stormheart_Skill': ('Bolt', .5, ring(4, .6, 45)), 'Nightrider_Skill': ('Smoke', .3, [(-.5, .5), (0, .8), (.5, .5)]),
+    'Stormheart_Skill': ('Bolt', .5, ring(4, .6, 45)), 'BossStormheart_Skill': ('Bolt', 1.7, [(0, z) for z in range(-10, 11, 4)]), 'Nightrider_Skill': ('Smoke', .3, [(-.5, .5), (0, .8), (.5, .5)]),
     'Ashwyrm_Skill': ('DarkFlame', .34, [(0, .35), (-.18, .6), (.18, .6), (-.4, .82), (0, .9), (.4, .82)])}
 
 # For skills whose area is hardly larger than one unit: the thing from RISING that appears in front of every unit that is hit, its
