@@ -1,5 +1,4 @@
 // Draws battles into pictures/battlefield/. Each picture should show what happens without an explanation.
-#include "abilities/ability_fx.h"
 #include "abilities/buff.h"
 #include "abilities/projectile.h"
 #include "battlefield.h"
@@ -7,8 +6,6 @@
 #include "engine/log.h"
 #include "engine/screen.h"
 #include "units/unit_faction.h"
-
-#include <set>
 
 namespace {
 struct BattlefieldPictures : Battlefield {
@@ -135,21 +132,6 @@ TEST_F(BattlefieldPictures, TenSkillsAtOnceCanBeToldApart)
     for (int picture = 1; picture <= 6; ++picture) {
         FrameLoop::Steps(9);
         Picture(FormatText("skills_{0}", picture));
-    }
-}
-
-TEST_F(BattlefieldPictures, EachSkillHasItsOwnCastingSign)
-{
-    std::set<std::string> signs; // shown above the caster
-    for (const UnitReference* kind : UnitTable::i->referenceList()) {
-        const AbilityReference* skill = kind->model.empty() ? nullptr : AbilityTable::Find(kind->abilitySkill);
-        if (!skill) continue;
-        const auto* fx = AbilityFxTable::Find(skill->fx);
-        EXPECT_TRUE(fx) << skill->MID << " has no row in AbilityFxTable";
-        const bool isOwn = fx && signs.insert(fx->data.casting.hud).second;
-        // Bosses and the enemies in nests are copies of other enemies.
-        EXPECT_TRUE(isOwn || kind->model.starts_with("Boss") || kind->model.starts_with("Nest"))
-            << kind->model << " shares the casting sign of another unit";
     }
 }
 

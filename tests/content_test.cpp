@@ -10,6 +10,7 @@
 #include "engine/xml.h"
 #include "files.h"
 #include "loaded_tables.h"
+#include "started_game.h"
 #include "ui/menu_data.h"
 
 #include <filesystem>
@@ -332,13 +333,20 @@ TEST(Content, EveryNameThatARowUsesExists)
 }
 
 // A row that nothing uses was usually forgotten in another table: a skill that no unit has, or an enemy that never
-// comes.
+// comes. Code uses the buff Summon, and the blasts wait for attacks of their element.
 TEST(Content, EveryRowIsUsed)
 {
-    const std::tuple<const char*, const char*, const char*> users[]{{"AbilityTable", "UnitTable", "ability_*"},
-                                                                    {"AbilityFxTable", "AbilityTable", "fx_model"},
-                                                                    {"MobGroupTable", "StageTable", "enemy_model"},
-                                                                    {"UnitTable", "MobGroupTable", "model_*"}};
+    const std::tuple<const char*, const char*, const char*> users[]{
+        {"AbilityTable", "UnitTable", "ability_*"},
+        {"AbilityFxTable", "AbilityTable", "fx_model"},
+        {"AbilitySummonTable", "AbilityTable", "summon_model"},
+        {"BuffTable", "AbilityTable", "buff_*"},
+        {"BuffFxTable", "BuffTable", "fx"},
+        {"MobGroupTable", "StageTable", "enemy_model"},
+        {"UnitFigureTable", "UnitTable", "figure"},
+        {"UnitTable", "MobGroupTable", "model_*"}};
+    const std::set<std::string> spare{"",           "Summon",    "Lightning_Blast", "Earth_Blast", "Light_Blast",
+                                      "Dark_Blast", "Heal_Blast"};
     for (const auto& [table, user, columns] : users) {
         std::set<std::string> used;
         for (const Row& row : Table(user))
@@ -348,8 +356,7 @@ TEST(Content, EveryRowIsUsed)
         for (const Row& row : Table(table)) used.insert(row["parent"]);
         for (const Row& row : Table(table)) {
             const bool isEnemy = row["attribute_faction"] == "Bot" && row["attribute_category"] == "Combatant";
-            if (row["model"].empty() || row["model"].ends_with("_Blast") || (row.table == "UnitTable" && !isEnemy))
-                continue;
+            if (spare.contains(row["model"]) || (row.table == "UnitTable" && !isEnemy)) continue;
             if (!used.contains(row["model"])) Fault(row, "model", FormatText("no row of {0} uses it", user));
         }
     }
@@ -392,13 +399,6 @@ TEST(Content, TasksGiveNoMoreRewardsThanTheWindowShows)
             Fault(row, "reward", "the window has room for " + std::to_string(icons));
 }
 
-TEST(Content, MenuTableListsEveryMenu)
-{
-    const std::string list = *Resources::Text("Database/MenuTable");
-    for (const std::string& path : Resources::List("Menus"))
-        EXPECT_NE(list.find(path), std::string::npos) << path << " is missing in resources/Database/MenuTable.xml";
-}
-
 TEST(Content, EveryLanternHasItsTextsAndAPlaceInTheLobby)
 {
     const std::string lobby = *Resources::Text("Scenes/Lobby"), place = "template=\"StreetLantern\"";
@@ -417,29 +417,43 @@ TEST(Content, EveryLanternHasItsTextsAndAPlaceInTheLobby)
 }
 
 // The next lantern is lit when the player has reached `require_exp`, even if there is no next lantern.
-TEST(Content, OnlyTheLastLanternLeadsNoFurther)
+TEST(Content, EachLanternNeedsMoreThanTheOneBefore)
 {
-    const Rows& lanterns = Table("VipLevelTable");
-    for (const Row& row : lanterns) {
+    float before = 0;
+    for (const Row& row : Table("VipLevelTable")) {
         if (row["level"] != ToText(row.number)) Fault(row, "level", "the rows must be numbered from 1");
-        const bool isUnreachable = row["require_exp"] == "2147483647";
-        if (row.number == std::ssize(lanterns) && !isUnreachable)
-            Fault(row, "require_exp", "the last row needs 2147483647, because no lantern follows it");
-        else if (row.number < std::ssize(lanterns) && isUnreachable)
-            Fault(row, "require_exp", "the lantern of the next row could never be lit");
+        if (row.Number("require_exp") <= before)
+            Fault(row, "require_exp", "it isn't higher than that of the lantern before");
+        before = row.Number("require_exp");
     }
+    if (const Row& last = Table("VipLevelTable").back(); last["require_exp"] != "2147483647")
+        Fault(last, "require_exp", "the last row needs 2147483647, because no lantern follows it");
 }
 
-// A menu that nothing unlocks would tell the player forever to win more battles first.
-TEST(Content, EveryMenuCanBeUnlocked)
+TEST(Content, EveryMenuIsListedAndCanBeUnlockedAndOpened)
 {
+    const auto contains = [](const std::string& text, const std::string& path) {
+        return std::ranges::any_of(std::string("\",."), [&](char end) { return text.find(path + end) != text.npos; });
+    };
+    const std::string list = *Resources::Text("Database/MenuTable");
     std::string rewards;
     for (const Row& achievement : Table("AchievementTable")) rewards += achievement["reward"] + ",";
+    std::map<std::string, std::string> screens;
+    for (const char* folder : {"UI", "Scenes"})
+        for (const std::string& path : Resources::List(folder)) screens[path] = *Resources::Text(path);
+
     for (const std::string& path : Resources::List("Menus")) {
         const auto* menu = dynamic_cast<const MenuData*>(Resources::LoadAsset(path));
         ASSERT_TRUE(menu) << path;
+        EXPECT_TRUE(contains(list, path)) << path << " is missing in resources/Database/MenuTable.xml";
         EXPECT_TRUE(menu->isAlwaysUnlocked || rewards.find("UnlockMenuData?model=" + menu->name + ",") != rewards.npos)
             << path << " is neither isAlwaysUnlocked nor a reward of resources/Database/Xml Data/AchievementTable.xml";
+        const auto opensIt = [&](const auto& screen) {
+            const bool isItsOwn = menu->prefab && screen.first.ends_with("/" + menu->prefab->name);
+            return !isItsOwn && (contains(screen.second, path) || contains(screen.second, "menu=\"" + menu->name));
+        };
+        EXPECT_TRUE(std::ranges::any_of(screens, opensIt))
+            << path << " has no button, for example in UILobbyContext.xml";
     }
 }
 
@@ -465,6 +479,20 @@ TEST(Content, GeneratedFilesMatchTheirTools)
     }
     EXPECT_GT(count, 900);
     files::remove_all(copy);
+}
+
+TEST(Content, EveryTextThatCodeNamesExists)
+{
+    const std::string call = "Translation::Get(\"";
+    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+        const std::string code = file.is_regular_file() ? ReadFile(file.path()) : "";
+        for (std::size_t at = code.find(call); at != code.npos; at = code.find(call, at)) {
+            at += call.size();
+            const std::string term = code.substr(at, code.find('"', at) - at);
+            EXPECT_TRUE(term.ends_with('_') || Localisation::FindTerm(term))
+                << file.path() << " uses the text " << term << ", which doesn't exist";
+        }
+    }
 }
 
 // Searches the code and the resources for the term of each text. Names such as "Menu_{menu}" and "Guide_" are patterns
@@ -596,6 +624,10 @@ bool IsUnit(const Row& row)
 {
     return !row["model"].empty();
 }
+bool IsHero(const Row& row)
+{
+    return IsUnit(row) && row["attribute_rank"] == "Hero";
+}
 bool IsWalker(const Row& row)
 {
     return IsUnit(row) && row.Number("speed_movement") > 0;
@@ -635,6 +667,7 @@ const struct {
      IsAbove0,
      {"star", "figure_scale", "vision", "motion_idle_duration", "aggression", "attack_power_factor",
       "skill_power_factor", "power_base", "health_base", "critical_factor", "block_factor"}},
+    {"UnitTable", IsHero, IsFilled, {"ability_skill"}},
     {"UnitTable", IsWalker, IsFilled, {"motion_move_state", "motion_move_type"}},
     {"UnitTable",
      IsWalker,
@@ -773,6 +806,34 @@ TEST(Content, UnitsSeeAsFarAsTheirAbilitiesReach)
                 Fault(unit, "vision", unit[column] + " reaches farther than the unit sees");
 }
 
+// The sign above a caster shows the player who casts.
+TEST(Content, EachSkillHasItsOwnCastingSign)
+{
+    std::set<std::string> signs{""};
+    for (const Row& unit : Table("UnitTable")) {
+        const Row* skill = Find("AbilityTable", {{"model", unit["ability_skill"]}});
+        // Bosses and the enemies in nests are copies of other enemies.
+        if (!IsUnit(unit) || !skill || unit["model"].starts_with("Boss") || unit["model"].starts_with("Nest")) continue;
+        const Row* fx = Find("AbilityFxTable", {{"model", (*skill)["fx_model"]}});
+        if (!fx || !signs.insert((*fx)["fx_casting_start_hud"]).second)
+            Fault(unit, "ability_skill", (*skill)["model"] + " has no casting sign of its own");
+    }
+}
+
+// The game only fits circles to the area of a skill. Bands across or along the battlefield need a drawing of their own.
+TEST(Content, SkillsThatHitABandAreDrawnAsOne)
+{
+    const std::pair<const char*, const char*> bands[]{{"Horizontal", "Fx_Area_Across"}, {"Vertical", "Fx_Area_Along"}};
+    for (const Row& skill : Table("AbilityTable")) {
+        const Row* fx = IsSkill(skill) ? Find("AbilityFxTable", {{"model", skill["fx_model"]}}) : nullptr;
+        if (!fx || (*fx)["fx_position_hit"].empty()) continue;
+        const std::string drawn = *Resources::Text("World/Particles/" + (*fx)["fx_position_hit"]);
+        for (const auto& [area, band] : bands)
+            if ((skill["splash_area"] == area) != (drawn.find(band) != drawn.npos))
+                Fault(skill, "splash_area", "its particles show another area");
+    }
+}
+
 TEST(Content, SpecialAbilitiesAndAurasAreFiredByMotions)
 {
     for (const Row& unit : Table("UnitTable")) {
@@ -801,8 +862,7 @@ TEST(Content, EveryHeroComesFromAChest)
         if (content["type"] == "Unit")
             for (const std::string& model : content.List("content")) inChests.insert(model);
     for (const Row& unit : Table("UnitTable"))
-        if (IsUnit(unit) && unit["attribute_rank"] == "Hero" && !inChests.count(unit["model"]))
-            Fault(unit, "model", "no chest contains this hero");
+        if (IsHero(unit) && !inChests.count(unit["model"])) Fault(unit, "model", "no chest contains this hero");
 }
 
 // A nest needs a reward for each siege, spots on the map, and an achievement that opens the first of them.
@@ -887,9 +947,9 @@ TEST(Content, EveryStageCanBeFought)
     for (const char* quality : {"Normal", "Nightmare", "Hell"}) EXPECT_EQ(last[quality], 200) << quality;
 }
 
-TEST(Content, TablesLoadWithoutWarnings)
+TEST(Content, TheGameStartsWithoutWarnings)
 {
-    InstallSettings();
-    LoadTables(ShippedTables());
+    StartGame();
+    EnterTheLobby();
     EXPECT_EQ(Complaints(), "");
 }

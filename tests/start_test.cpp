@@ -8,7 +8,6 @@
 #include "engine/input.h"
 #include "engine/preferences.h"
 #include "engine/record_store.h"
-#include "engine/resources.h"
 #include "engine/save_package.h"
 #include "engine/save_record.h"
 #include "engine/screen.h"
@@ -141,17 +140,6 @@ TEST(Start, HeroesAndTheLamplighterInTheLobbyReactToATap)
 
     tap(*SceneObject::Find("Odo"));
     EXPECT_TRUE(SceneObject::Find("UIDialogCutscene_002")) << "the lamplighter starts a dialog";
-}
-
-TEST(Start, InstallsEveryTableThatShips)
-{
-    StartGame();
-    const auto& installed = APP::i->databaseAssetList;
-    for (const std::string& path : Resources::List("Database/Xml Data")) {
-        const std::string name = path.substr(path.rfind('/') + 1);
-        EXPECT_EQ(std::count(installed.begin(), installed.end(), name), 1)
-            << name << " is missing in resources/Scenes/Start.xml";
-    }
 }
 
 TEST(Start, NamesADataFolderThatCantBeWrittenAndContinues)

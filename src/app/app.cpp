@@ -9,12 +9,14 @@
 #include "common/platform_services.h"
 #include "common/power_settings.h"
 #include "common/translation.h"
+#include "core/format.h"
 #include "core/job.h"
 #include "core/mask_state.h"
 #include "data/database.h"
 #include "engine/application.h"
 #include "engine/localisation.h"
 #include "engine/preferences.h"
+#include "engine/resources.h"
 #include "engine/save_package.h"
 #include "engine/scenes.h"
 #include "engine/screen.h"
@@ -37,6 +39,7 @@
 #include "ui/ui_screen_saver.h"
 #include "units/unit_extension.h"
 
+#include <algorithm>
 #include <limits>
 
 DEFINE_CLASS(APP)
@@ -88,6 +91,11 @@ Coroutine APP::ShowTitle()
     std::vector<Ref<Database>> tables;
     for (const std::string& name : databaseAssetList)
         if (Database* table = Database::LoadAsset(name)) tables.emplace_back(table);
+    // Without this check, the first screen that uses a missing table would crash and not say why.
+    for (const std::string& path : Resources::List("Database/Xml Data"))
+        if (const std::string name = path.substr(path.rfind('/') + 1); std::ranges::count(databaseAssetList, name) != 1)
+            Resources::Fatal(
+                FormatText("{0}: databaseAssetList must name {1} once", Resources::FileName("Scenes/Start"), name));
     co_await Database::Install(tables);
     if (Preferences::isLockedByOther()) {
         co_await ShowMessage(Translation::Get("Start_IN_USE_TITLE"), Translation::Get("Start_IN_USE"), {},
