@@ -81,7 +81,7 @@ TEST(AbilityDefinitions, EmptyCellsInheritFromTheParentRow)
     EXPECT_EQ(Complaints(), "");
 }
 
-TEST(AbilityDefinitions, EachColumnIsReadIntoItsField)
+TEST(AbilityDefinitions, ColumnsSetTheirFields)
 {
     WriteTable(
         "AbilityTable",

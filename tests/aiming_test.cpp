@@ -137,7 +137,7 @@ struct Aiming : testing::Test {
 };
 }
 
-TEST_F(Aiming, MarksTheEnemiesThatEachSkillWillHit)
+TEST_F(Aiming, MarksTheEnemiesThatWillBeHit)
 {
     struct Way {
         const char* hero;

@@ -108,7 +108,7 @@ TEST_F(BattlefieldPictures, UnitsAppearWalkShowConditionsAndAreDefeated)
 }
 
 // The picture should show who casts each skill and what the skill hits, even with ten skills at once.
-TEST_F(BattlefieldPictures, TenSkillsAtOnceCanBeToldApart)
+TEST_F(BattlefieldPictures, TenSkillsAtOnceAreDrawn)
 {
     FillPool();
     constexpr auto Player = UnitFactionName::Player, Bot = UnitFactionName::Bot;

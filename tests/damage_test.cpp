@@ -52,7 +52,7 @@ struct Duel {
 struct DamageFormula : Battlefield {};
 }
 
-TEST_F(DamageFormula, AppliesEveryStatElementRankAndCondition)
+TEST_F(DamageFormula, AppliesStatsElementsRanksAndConditions)
 {
     using enum UnitStat;
     struct Case {

@@ -76,7 +76,7 @@ TEST(UnitDefinitions, EmptyCellsComeFromTheParent)
     EXPECT_EQ(unit->motion.move.movementSpeedFactor, 2);
 }
 
-TEST(UnitDefinitions, EachColumnSetsItsField)
+TEST(UnitDefinitions, ColumnsSetTheirFields)
 {
     const UnitRows table(
         "<Item>" +
