@@ -11,20 +11,23 @@ FOLDER = Path(__file__).resolve().parent.parent / "resources" / "Database" / "Xm
 
 GOLD, GEM, TICKET = "Currency_001", "Currency_002", "StageToken_Normal"
 QUALITIES = ["Normal", "Nightmare", "Hell"]
-# For each chapter: the hero who helps as a guest in two of its nights, and a factor for the number of enemies. The factor is lower
-# where single enemies are more dangerous; run tests/campaign to see whether a chapter is too hard or too easy. A chapter's group
-# in MobGroupTable, its scenes and its texts have its name.
+# For each chapter:
+# - the hero who helps as a guest in two of its nights,
+# - a factor for the number of enemies, which is lower where single enemies are more dangerous,
+# - how many levels its boss is above regular enemies. The boss comes in the last night, which should be the hardest of its ten.
+# Run tests/campaign to see whether a chapter is too hard or too easy. A chapter's group in MobGroupTable, its scenes and its texts
+# have its name.
 CHAPTERS = {
-    "OuterWall": ("Ignar", 0.92),
-    "WitheredFields": ("Hulda", 0.76),
-    "Wolfwood": ("Fenn", 0.89),
-    "DrownedBell": ("Zuma", 0.77),
-    "CinderVale": ("Ilse", 0.88),
-    "FrostPass": ("Zephra", 0.765),
-    "SaltTombs": ("Nefra", 0.57),
-    "StormSteppe": ("Umbra", 0.87),
-    "GraveCity": ("Morrow", 0.66),
-    "EclipseGate": ("Aurel", 0.675),
+    "OuterWall": ("Ignar", 0.92, 11),
+    "WitheredFields": ("Hulda", 0.79, 8),
+    "Wolfwood": ("Fenn", 0.9, 4),
+    "DrownedBell": ("Zuma", 0.77, 1),
+    "CinderVale": ("Ilse", 0.88, -6),
+    "FrostPass": ("Zephra", 0.765, 6),
+    "SaltTombs": ("Nefra", 0.57, 4),
+    "StormSteppe": ("Umbra", 0.87, -16),
+    "GraveCity": ("Morrow", 0.66, -3),
+    "EclipseGate": ("Aurel", 0.675, -10),
 }
 STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
@@ -55,7 +58,7 @@ FIRST_NIGHTS = [
     ("Gloomlings", 6, "13 14 14 15 15 15"),
     ("Thieves", 11, "9 11 7+1e 12 13 7+2e"),
     ("Bats", 12, "8 9 6+1e 7+1e 10 5+1e+1c"),
-    ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 6+1b"),
+    ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 7+2e+1b"),
 ]
 # Factors for the number of enemies when a night with one of these groups returns in Nightmare and Hell
 FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.76, "Pack": 0.8, "Gloomlings": 1.1}
@@ -93,7 +96,7 @@ ACCOUNT_LEVELS = 100
 
 # The levels of regular enemies at some difficulties. Between them, the level rises evenly. Two levels more or less double or halve
 # the number of battles that players lose: check changes with tests/campaign and several seeds.
-ENEMY_LEVELS = [(1, 1), (2, 2), (3, 6.6), (8, 27), (12, 38.5), (16, 47), (20, 58.4), (24, 64.4), (30, 72.8), (36, 78.4), (42, 86.2), (60, 107.5), (80, 129.4), (98, 146.5), (120, 170)]
+ENEMY_LEVELS = [(1, 1), (2, 2), (3, 6.6), (4, 10.7), (5, 18), (6, 22.5), (8, 26.6), (12, 38.5), (16, 47), (20, 58.4), (24, 64.4), (30, 72.8), (36, 78.4), (42, 86.2), (60, 107.5), (80, 129.4), (98, 146.5), (120, 170)]
 
 # Options are the properties that items can have. An item's options have its own rarity, which sets this factor for their amounts.
 OPTION_FACTORS = {"Normal": 1, "Magic": 1.5, "Rare": 2, "Epic": 2.5, "Legendary": 3}
@@ -175,7 +178,7 @@ def waves_of(quality, chapter, stage):
             yield "&".join(f"{ranks.get(part[-1], 'Regular')}={part.rstrip('ecb')}" for part in wave.split("+"))
         return
     count = min(5 + (STAGES_IN_CHAPTER * chapter + stage - 1) // 7, 8)
-    _, crowd = list(CHAPTERS.values())[chapter]
+    _, crowd, _ = list(CHAPTERS.values())[chapter]
     if chapter == 0:
         crowd *= FIRST_CROWDS.get(FIRST_NIGHTS[stage - 1][0], 1)
     progress = stage / STAGES_IN_CHAPTER  # within the chapter
@@ -201,7 +204,7 @@ def stages():
         "scene_bgm": "Lobby", "scene_pathway": "Path_City", "scene_background": "Field_City", "app_background": "City",
     }
     for quality, quality_name in enumerate(QUALITIES):
-        for chapter, (name, (guest, _)) in enumerate(CHAPTERS.items()):
+        for chapter, (name, (guest, *_)) in enumerate(CHAPTERS.items()):
             for stage in range(1, STAGES_IN_CHAPTER + 1):
                 index = chapter * STAGES_IN_CHAPTER + stage
                 group, seconds, _ = (name, SECONDS_IN_WAVE, "") if chapter else FIRST_NIGHTS[stage - 1]
@@ -258,9 +261,10 @@ def sieges():
 def difficulties():
     for difficulty in range(1, LAST_LEVEL + 1):
         level = enemy_level_of(difficulty)
+        *_, boss = list(CHAPTERS.values())[(difficulty - 1) * STAGES_IN_DIFFICULTY % STAGES // STAGES_IN_CHAPTER]
         yield {
             "difficulty": difficulty, "enemy_faction_level": level, "enemy_rank_regular_level": level,
-            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": round(0.8 * level),
+            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": max(level + boss, 1),
         }
 
 
@@ -312,7 +316,7 @@ def clear_chests():
     the second half fragments of the chapter's guest. The game draws a fractional amount and rounds it down, so the column
     amount_to has to be one higher than the highest amount."""
     for quality, first, last, gold in stage_ranges():
-        guest, _ = list(CHAPTERS.values())[(first - 1) // STAGES_IN_CHAPTER]
+        guest, *_ = list(CHAPTERS.values())[(first - 1) // STAGES_IN_CHAPTER]
         isSecondHalf = (first - 1) % STAGES_IN_CHAPTER >= STAGES_IN_CHAPTER // 2
         more = (fragment_of(guest), 4, 8, 25) if isSecondHalf else (TICKET, 1, 2, 15)
         rewards = [(GOLD, gold // 2, gold, 65), more, (GEM, 30, 70, 20)]
@@ -325,8 +329,8 @@ def clear_chests():
         yield row
 
 
-# The random rewards for sieges: a common material, a rarer one, and fragments of heroes of one rarity, each with its lowest and
-# highest amount. After a victory, the game draws three rewards from the list, and may draw the same one again. For comparison: a
+# The random rewards for sieges: a common material, a rarer one, and fragments of heroes of one rarity, each with its lowest
+# and highest amount. After a victory, the game draws three rewards from the list, and may draw the same one again. For comparison: a
 # night gives about two iron, two leather, half an emberglass and a fifth of a nightshard, and also gold.
 NEST_REWARDS = {
     "DungeonNormal": (("Material_Iron", 6, 10), ("Material_Emberglass", 1, 2), ("Magic", 5, 8)),
