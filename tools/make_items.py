@@ -77,6 +77,9 @@ CHESTS = {
     "Legendary": [(5, "Asset", (NIGHTSHARD,), 5, 8), (10, "Asset", fragments(4, 5), 30, 60), (20, "Unit", HEROES[4], 4, 4), (5, "Unit", HEROES[5], 5, 5)],
 }
 ITEM_CHANCE = 40
+# What an enemy drops, in percent, for each difficulty: nothing, and chests by rarity. In Hell, players can use little from lesser
+# chests. So they find fewer chests there, mostly epic ones, which are worth as much in all.
+LOOT = {"Normal": (60, 5, 2, 0.6, 0.1, 0.02), "Nightmare": (60, 5, 3, 1, 0.2, 0.04), "Hell": (70, 0, 0, 0, 0.9, 0.06)}
 # The chances of the shop's chests in percent: for heroes by their stars, for items by their rarity
 SHOP_CHESTS = {
     "Summon_Magic": {1: 70, 2: 27, 3: 3}, "Summon_Rare": {1: 30, 2: 50, 3: 18, 4: 2}, "Summon_Epic": {2: 50, 3: 38, 4: 10, 5: 2},
@@ -190,6 +193,7 @@ def loot_chances():
     """Yields what enemies drop in each chapter. About three of ten drop gold, and a night's gold pays for about one level of a
     hero."""
     for quality, name in enumerate(QUALITIES):
+        empty, *chests_by_rarity = LOOT[name]
         for chapter in range(len(CHAPTERS)):
             first = chapter * STAGES_IN_CHAPTER + 1
             middle = STAGES_IN_CHAPTER // 2
@@ -198,8 +202,7 @@ def loot_chances():
             yield {
                 "context": "Scenario", "hook": list(CHAPTERS)[chapter], "quality": name, "stage_from": first,
                 "stage_to": first + STAGES_IN_CHAPTER - 1 if chapter < len(CHAPTERS) - 1 else STAGES,
-                "chance_empty": 60, "chance_chest_normal": 5, "chance_chest_magic": 2 + quality, "chance_chest_rare": 0.6 + 0.4 * quality,
-                "chance_chest_epic": 0.1 + 0.1 * quality, "chance_chest_legendary": 0.02 * (1 + quality),
+                "chance_empty": empty, **{f"chance_chest_{rarity.lower()}": chance for rarity, chance in zip(RARITIES, chests_by_rarity)},
                 "chance_gold": 30, "amount_gold_min": max(1, round(gold * 0.7)), "amount_gold_max": max(2, round(gold * 1.3)),
                 "chance_gem": 1, "amount_gem_min": 10, "amount_gem_max": 30,
             }

@@ -329,15 +329,15 @@ def clear_chests():
         yield row
 
 
-# The random rewards for sieges: a common material, a rarer one, and fragments of heroes of one rarity, each with its lowest
+# The random rewards for sieges: a frequent material, a less frequent one, and fragments of heroes of one rarity, each with its lowest
 # and highest amount. After a victory, the game draws three rewards from the list, and may draw the same one again. For comparison: a
 # night gives about two iron, two leather, half an emberglass and a fifth of a nightshard, and also gold.
 NEST_REWARDS = {
     "DungeonNormal": (("Material_Iron", 6, 10), ("Material_Emberglass", 1, 2), ("Magic", 5, 8)),
     "DungeonNightmare": (("Material_Leather", 8, 14), ("Material_Emberglass", 2, 4), ("Rare", 5, 8)),
     "DungeonHell": (("Material_Emberglass", 1, 3), ("Material_Nightshard", 1, 1), ("Rare", 7, 10)),
-    "DungeonInferno": (("Material_Emberglass", 2, 4), ("Material_Nightshard", 1, 1), ("Epic", 5, 8)),
-    "DungeonExtinction": (("Material_Emberglass", 3, 5), ("Material_Nightshard", 1, 2), ("Legendary", 4, 7)),
+    "DungeonInferno": (("Material_Nightshard", 1, 1), ("Material_Emberglass", 2, 4), ("Epic", 5, 8)),
+    "DungeonExtinction": (("Material_Nightshard", 1, 2), ("Material_Emberglass", 3, 5), ("Legendary", 4, 7)),
 }
 
 
