@@ -1,5 +1,6 @@
 // Checks that the player can't make a profit by repeating a trade: what can be bought or crafted any number of times
 // must cost more than it brings when it is salvaged, at each account level.
+#include "account/account.h"
 #include "account/account_levels.h"
 #include "account/asset.h"
 #include "account/subscription.h"
@@ -9,6 +10,7 @@
 #include "shop/black_market_product.h"
 #include "shop/chest.h"
 #include "shop/product.h"
+#include "started_game.h"
 #include "units/salvage_refund.h"
 #include "units/unit_recipes.h"
 
@@ -175,6 +177,18 @@ TEST(Economy, TheBlackMarketSellsGoldForLessThanTheShop)
         const Market market(level->idx);
         EXPECT_GT(market.gem, market.gemInShop) << "at account level " << level->idx;
     }
+}
+
+TEST(Economy, SavedOffersOfGoldFollowTheAccountsLevel)
+{
+    StartGame();
+    EnterTheLobby();
+    const BlackMarketProductReference* gold =
+        BlackMarketProductTable::i->FindReference([](const auto& row) { return row.deal.output_model == Asset::gold; });
+    BlackMarket::Save({gold->DealFor(1)});
+    Account::i->intData.Set(Account::KEY_INT_LEVEL_ACCOUNT, 20);
+    EXPECT_EQ(BlackMarket::Offers(1).front().output_amount, gold->DealFor(20).output_amount);
+    EXPECT_GT(gold->DealFor(20).output_amount, gold->deal.output_amount);
 }
 
 TEST(Economy, SubscriptionsPayBackLessThanTheirPrice)

@@ -99,7 +99,14 @@ std::vector<BlackMarketProduct> BlackMarket::Offers(int count)
 {
     std::vector<BlackMarketProduct> saved;
     const auto record = SavePackage::Load(File(), recordTag);
-    return record && FromRecord(*record, saved) && std::ssize(saved) == count ? saved : Draw(count);
+    if (!record || !FromRecord(*record, saved) || std::ssize(saved) != count) return Draw(count);
+    // Since these offers were drawn, the account's level may have risen, and with it the gold that the shop sells.
+    for (BlackMarketProduct& offer : saved)
+        for (const auto* row : BlackMarketProductTable::i->referenceList())
+            if (offer.output_model == Asset::gold && row->deal.output_model == Asset::gold &&
+                offer.price_model == row->deal.price_model && offer.price_amount == row->deal.price_amount)
+                offer.output_amount = row->DealFor(Account::i->accountLevel()).output_amount;
+    return saved;
 }
 
 std::vector<BlackMarketProduct> BlackMarket::Draw(int count)

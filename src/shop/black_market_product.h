@@ -52,7 +52,8 @@ class BlackMarketProductTable : public ReferenceDatabase<BlackMarketProductTable
 
 // The deals that the market offers the player now, saved with the account.
 struct BlackMarket {
-    // Returns the saved offers. Draws new ones if the save doesn't hold exactly `count`.
+    // Returns the saved offers, with the amounts of gold for the account's present level. Draws new ones if the save
+    // doesn't hold exactly `count`.
     static std::vector<BlackMarketProduct> Offers(int count);
     static std::vector<BlackMarketProduct> Draw(int count);
     static void Save(const std::vector<BlackMarketProduct>& offers);
