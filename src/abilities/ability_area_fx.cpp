@@ -45,8 +45,8 @@ static void Lay(SceneObject& ground, const Ability& ability)
     case SearchArea::DeployDegree: degree = ability.projectile.deploy.degree; break;
     default: break;
     }
-    // Also undo the sector of another skill, because skills share these particles.
     if (caster && degree < 360) ground.SetForward(caster->object().Forward());
+    // Also sets full circles, because another skill may have shown only a sector of the same particle before.
     for (WorldSprite* part : ground.GetAllBelow<WorldSprite>()) {
         if (!part->isLying) continue;
         part->degree = degree;

@@ -13,7 +13,7 @@ struct Advice {
     AdviceKind kind = AdviceKind::Earn;
     std::string menu;  // name of the menu to open; empty if the advice is to fight more battles
     std::string text;  // translated
-    std::string tab{}; // name of the menu of the window's tab to show; empty for the first tab
+    std::string tab{}; // the tab to open in the menu's window, also a menu's name; empty for the first tab
 
     static Advice Find();
     // Returns the lowest-level hero of the deck that can level up now, or `nullptr`.

@@ -1,7 +1,7 @@
 // Updates one of the lobby's badges for a table, such as the badge for new items. With `isInBattles`, battles show the
 // badge, too.
 //
-//   NewMarkKeeper newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }};
+//   NewMarkKeeper newMark{NewMarkKey::BagUpdated, [this] { return !instanceList.empty(); }, true};
 #pragma once
 
 #include "events/frame_end_task.h"

@@ -34,7 +34,7 @@ class UIMapWindow_StageInfo : public Behaviour {
     Ref<Label> rewardFactorLabel; // empty unless the first victory pays more
     // The second list has smaller pictures. It replaces the first if the stage has too many enemies for that one.
     std::vector<Ref<UIMapWindow_StageInfo_EnemyInfo>> enemyInfoList, crowdInfoList;
-    Ref<Label> levelLabel; // the level of all enemies
+    Ref<Label> levelLabel; // the difficulty of the stage
 
     Ref<Label> playLabel;
     Ref<SceneObject> ticketInfo;   // how many tickets the player has
