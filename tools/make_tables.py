@@ -62,20 +62,20 @@ FIRST_NIGHTS = [
 ]
 # Factors for the number of enemies when a night with one of these groups returns in Nightmare and Hell
 FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.76, "Pack": 0.8, "Gloomlings": 1.1}
-# For each nest: its name, the chapter whose enemies guard it, a factor for the number of enemies, and two nights that set how
-# hard its sieges are.
+# For each nest: its name, the chapter whose enemies guard it, the number of guards (an elite counts as two), a factor for the number
+# of enemies that it sends, and two nights that set how hard its sieges are.
 # - The nest's first siege is as hard as the first of these nights, and its last siege is as hard as the second.
 # - Nights are counted through all difficulties: 201 is the first night of Nightmare.
 # - AchievementTable unlocks the nest when the player has won the first of its two nights.
 # - The nest Rotwood has the unit NestRotwood and the scene Path_NestRotwood. Its guards, the group NestWolfwood in MobGroupTable, are
 #   copies of the chapter's enemies that give no experience.
-# To balance a nest, change its factor and run tests/sieges.
+# To balance a nest, change its numbers and run tests/sieges.
 NESTS = {
-    "DungeonNormal": ("Rotwood", "Wolfwood", 2.3, 25, 95),
-    "DungeonNightmare": ("Bone", "GraveCity", 1.25, 100, 195),
-    "DungeonHell": ("Frost", "FrostPass", 1.1, 200, 295),
-    "DungeonInferno": ("Ash", "CinderVale", 1.25, 300, 445),
-    "DungeonExtinction": ("Eclipse", "EclipseGate", 1.4, 450, 600),
+    "DungeonNormal": ("Rotwood", "Wolfwood", 12, 2.3, 25, 95),
+    "DungeonNightmare": ("Bone", "GraveCity", 12, 1.25, 100, 195),
+    "DungeonHell": ("Frost", "FrostPass", 12, 1.1, 200, 295),
+    "DungeonInferno": ("Ash", "CinderVale", 10, 1.25, 300, 445),
+    "DungeonExtinction": ("Eclipse", "EclipseGate", 10, 1.4, 450, 600),
 }
 SIEGES = 10
 # The first wave guards the nest. The nest sends the others, one every SECONDS_IN_SIEGE, until it burns down (SiegeStage).
@@ -233,10 +233,12 @@ def night_of(nest, siege):
 def siege_waves_of(nest, siege):
     """Yields the guards of a nest, then the enemies that it sends. Every fifth siege has fewer of them, but a champion guards the nest."""
     isHard = siege % 5 == 0
-    crowd = NESTS[nest][2] * (0.8 if isHard else 1)
+    _, _, guards, crowd, *_ = NESTS[nest]
+    if isHard:
+        crowd *= 0.8
     for wave in range(WAVES_IN_SIEGE):
         champion = int(isHard and wave == 0)
-        budget = round(crowd * (1 + 1.1 * wave)) if wave else 12 - 4 * champion
+        budget = round(crowd * (1 + 1.1 * wave)) if wave else guards - 4 * champion
         elite = budget // 6
         ranks = {"Champion": champion, "Elite": elite, "Regular": budget - 2 * elite}
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
