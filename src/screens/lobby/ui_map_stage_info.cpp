@@ -5,6 +5,7 @@
 #include "common/rank_colors.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "engine/text_markup.h"
 #include "engine/widgets/arrange.h"
 #include "screens/lobby/ui_lobby_context.h"
 #include "screens/parts/deal.h"
@@ -58,7 +59,14 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
 {
     stage = &shown;
     if (stageTitle) stageTitle->text = shown.GetDisplayTitle();
-    if (stageLocation) stageLocation->text = shown.GetLocationName();
+    if (stageLocation) {
+        stageLocation->text = shown.GetLocationName();
+        // A nest's name is already the location.
+        if (const UnitReference* boss = shown.isSiege() ? nullptr : FindBoss(shown); boss && boss->figure())
+            stageLocation->text +=
+                FormatText(" · [{0}]{1}[-]", ToColorCode(ColorExtensionMethods::ToColorData(UnitRankName::Boss).main),
+                           Translation::Get("Map_Boss", Translation::Get(boss->figure()->translation.title)));
+    }
     if (stageDescription)
         stageDescription->text = Translation::Get(shown.translation.description) +
                                  (shown.isSiege() ? "\n" + Translation::Get("Nest_Lifeless") : "");
