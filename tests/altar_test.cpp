@@ -243,8 +243,13 @@ TEST_F(AltarAndFortress, CreateHeroesFromFragments)
     Tap(tab.object(), "Purchase");
     EXPECT_EQ(RosterSize(), before);
     EXPECT_EQ(tab.selectedProduct, &oru) << "the product must stay selected";
+    EXPECT_FALSE(UINewMark::GetState(NewMarkKey::FragmentShopUpdated));
     fragments.Add(1);
     FrameLoop::Steps(2);
+    EXPECT_TRUE(UINewMark::GetState(NewMarkKey::FragmentShopUpdated)) << "the altar must say that it has a hero";
+    tab.OnClick_ProductIcon(oru);
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(UINewMark::GetState(NewMarkKey::FragmentShopUpdated)) << "the player has seen the hero now";
     EXPECT_EQ(tab.purchaseButton->object().Get<Sprite>()->sprite, UI::SPRITE_FORMAT_BUTTON_ON);
     Tap(tab.object(), "Purchase");
     EXPECT_EQ(RosterSize(), before + 1);

@@ -18,6 +18,7 @@
 #include "shop/chest.h"
 #include "shop/loot_particle.h"
 #include "shop/message.h"
+#include "shop/product.h"
 #include "stages/context.h"
 #include "ui/ui_notice.h"
 
@@ -128,6 +129,7 @@ void Asset::Set(std::int64_t value)
     }
     if (ItemRecipeTable::i) ItemRecipeTable::i->RefreshNewMark();
     if (category() == AssetCategory::Scroll && AssetTable::i) AssetTable::i->RefreshNewMark();
+    if (category() == AssetCategory::Fragment && ProductTable::i) ProductTable::i->RefreshNewMark();
 }
 
 void Asset::Raise(std::int64_t& counter, std::int64_t value, const BusEvent<Ref<Asset>>& event)

@@ -77,6 +77,12 @@ void Product::OnCreate()
 
 // --- price and output
 
+bool Product::hasNewMark() const
+{
+    const AssetRequirement* price = GetCurrentPrice(1);
+    return category() == Category::AlterUnitFragmentShopTab && isNew() && price && price->IsConsumable();
+}
+
 const AssetRequirement* Product::GetCurrentPrice(int count) const
 {
     if (count != 1 && count != 10) return nullptr;

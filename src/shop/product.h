@@ -74,6 +74,7 @@ public:
     bool isSubscribed() const { return snapshot->duration_remaining > 0; }
     bool isRemote() const { return reference->store != ProductStoreType::None; } // paid by a video instead of assets
     int purchaseCount() const { return snapshot->count_purchased; }
+    bool hasNewMark() const; // the fragments for this hero are complete, and the player hasn't looked at the hero yet
 
     // Returns the price of one piece or ten. Returns `nullptr` if there is none, and for any other count.
     const AssetRequirement* GetCurrentPrice(int count) const;
@@ -131,7 +132,11 @@ class ProductTable : public ReservedDatabase<ProductTable, Product, ProductSnaps
     bool usePostprocessInstanceList() const override { return true; }
     Coroutine PostprocessInstanceList() override; // sorts the products by `order`
 
-    void RefreshNewMark() { newMark.Refresh(); }
+    void RefreshNewMark()
+    {
+        newMark.Refresh();
+        fragmentMark.Refresh();
+    }
 
 protected:
     Product& GetInstanceToAllocate(ProductReference& reference, std::shared_ptr<ProductSnapshot> snapshot) override;
@@ -143,4 +148,7 @@ private:
                                          product.hasFreeStock();
                               });
                           }};
+    NewMarkKeeper fragmentMark{NewMarkKey::FragmentShopUpdated, [this] {
+                                   return InstanceExists([](const Product& product) { return product.hasNewMark(); });
+                               }};
 };

@@ -53,7 +53,7 @@ void UIHeroProductIcon::Refresh()
     if (star) star->sprite = FormatText(SPRITE_FORMAT_HORIZONTALSTAR, hero->star);
     const bool isPayable = ShowPrice(*product, counter);
     if (buttonSprite) buttonSprite->alpha = isPayable ? 1 : 0.5f;
-    Show(newMark, isPayable && product->isNew());
+    Show(newMark, product->hasNewMark());
 }
 
 void UIAlterUnitFragmentShopTab_List_ProductIcon::Refresh()
@@ -115,8 +115,10 @@ void UIAlterUnitFragmentShopTab::Select(Product* product)
 
 void UIAlterUnitFragmentShopTab::OnClick_ProductIcon(Product& product)
 {
-    const AssetRequirement* price = product.GetCurrentPrice(1);
-    if (product.isNew() && price && price->IsConsumable()) product.MarkAsRead();
+    if (product.hasNewMark()) {
+        product.MarkAsRead();
+        ProductTable::i->RefreshNewMark();
+    }
     Select(&product);
 }
 
