@@ -775,6 +775,25 @@ TEST(Advice, NamesAFullBagFirstAndTheGoldOfTheShopBeforeMoreBattles)
     EXPECT_NE(advice.text, Translation::Get("Advice_Chests")) << "the player has followed the advice";
 }
 
+TEST(Advice, AsksForSkillsIfThePlayerHasCastFewerThanWavesCame)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 5);
+    StepUntil([] { return Stage::current()->phaseIndex() == 1; });
+    const auto adviceAfterDefeat = [] {
+        UIBattleReport::Open<UIDefeatNotice>(*Stage::current(), "");
+        return UI::i->object().GetBelow<UIDefeatNotice>()->adviceLabel->text;
+    };
+    EXPECT_EQ(adviceAfterDefeat(), Translation::Get("Advice_Skills"));
+    StepUntil([] {
+        return std::ranges::any_of(Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units(),
+                                   [](const Unit* hero) { return hero->figure->AI->state->CastSkill(); });
+    });
+    FrameLoop::Steps(100, 0.02f);
+    EXPECT_EQ(adviceAfterDefeat(), Advice::Find().text);
+}
+
 TEST(Advice, IgnoresSlotsThatAVideoHasntUnlockedYet)
 {
     StartGame();

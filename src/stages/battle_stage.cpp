@@ -35,6 +35,9 @@ void BattleStage::OnCreate()
     Listen(Events::UnitDeactivate, {.confirm = Bind<&BattleStage::CheckWinOrLose>(this)});
     Listen(Events::UnitInitialize, {.confirm = Bind<&BattleStage::ActivateInitializedUnit>(this)});
     ListenFor(Events::UnitRetire, isEnemy, [this](Unit&) { sinceProgress = 0; });
+    ListenFor(Events::AbilityCast, [this](Ability& ability) {
+        skillCount += ability.isSkill() && ability.caster->attribute.faction() == UnitFactionName::Player;
+    });
     phaseTriggers.emplace_back(Events::Update, TriggerHandlers{.confirm = Bind<&BattleStage::UpdateTimer>(this)});
     phaseTriggers.emplace_back(Events::OnToggleAutoSkillCast,
                                TriggerHandlers{.confirm = Bind<&BattleStage::RefreshAutoSkillCast>(this)});

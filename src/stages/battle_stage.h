@@ -12,6 +12,7 @@ public:
     void OnPhaseEnter(Phase& phase) override;
     void OnPhaseExit(Phase& phase) override;
 
+    int skillCount = 0;   // skills that the player's units have cast
     float phaseTimer = 0; // seconds of battle time since the phase began; stays 0 in the last phase
 
     // Return whether the latest "StageWin" or "StageLose" event was about this stage.

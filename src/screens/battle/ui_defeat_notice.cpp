@@ -3,7 +3,7 @@
 #include "common/translation.h"
 #include "events/events.h"
 #include "stages/advice.h"
-#include "stages/stage.h"
+#include "stages/battle_stage.h"
 #include "ui/ui.h"
 
 #include <algorithm>
@@ -20,9 +20,9 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
                                                                          : "GameResultNotice_FallbackStage_FORMAT",
                                                           fallbackIndex);
     if (picture) picture->sprite = lost.isSiege() ? "Defeat_Sign_Siege" : "Defeat_Sign";
-    ShowAdvice();
     Advice::isDue = true;
     UIBattleReport::Initialize(ended, title);
+    ShowAdvice();
     if (fallbackIndex == ended.idx) RemoveButton("Fallback"); // this is the first stage
 }
 
@@ -35,7 +35,11 @@ void UIDefeatNotice::OnStartSubRoutine()
 
 void UIDefeatNotice::ShowAdvice()
 {
-    if (adviceLabel) adviceLabel->text = Advice::Find().text;
+    if (!adviceLabel) return;
+    // Gold hardly helps players who leave the battle to their heroes.
+    const auto* battle = dynamic_cast<const BattleStage*>(stage.Get());
+    const bool needsSkills = battle && battle->skillCount < battle->phaseIndex();
+    adviceLabel->text = needsSkills ? Translation::Get("Advice_Skills") : Advice::Find().text;
 }
 
 bool UIDefeatNotice::ShowFees()
