@@ -19,7 +19,7 @@ QUALITIES = ["Normal", "Nightmare", "Hell"]
 # have its name.
 CHAPTERS = {
     "OuterWall": ("Ignar", 0.92, 11),
-    "WitheredFields": ("Hulda", 0.79, 8),
+    "WitheredFields": ("Hulda", 0.77, 6),
     "Wolfwood": ("Fenn", 0.9, 4),
     "DrownedBell": ("Zuma", 0.77, 1),
     "CinderVale": ("Ilse", 0.88, -6),
