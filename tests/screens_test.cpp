@@ -39,14 +39,13 @@ std::string NameOf(const std::string& path)
     return path.substr(path.rfind('/') + 1);
 }
 
-// Gives the player nearly enough gold for the most expensive level of a unit, and returns its fee.
+// Returns the gold that the most expensive level of a unit costs.
 AssetRequirement HighestFee()
 {
     AssetRequirement highest;
     for (const UnitLevelReference* row : UnitLevelTable::i->referenceList())
         for (const auto& [rarity, fees] : row->requirement)
             if (fees[0].amount > highest.amount) highest = fees[0];
-    AssetExtension::ToAssetEntity(highest.model)->snapshot->amount_current = highest.amount - 1;
     return highest;
 }
 
@@ -59,8 +58,12 @@ void Fill(SceneObject& screen)
         confirm->Initialize(Translation::Get("Account_Inventory_LevelUpConfirm_Title"),
                             Translation::Get("Account_Inventory_LevelUpConfirm_Description"), {});
     if (auto* confirm = screen.Get<UIRoomConfirm>()) confirm->Initialize(Storage::roster, 10);
-    if (auto* popup = screen.Get<UIAssetDetailPopup>())
-        popup->Initialize({HighestFee(), {"Material_Nightshard", 12}, {"Fragment_Zuma_3_Rare_Hero", 100}});
+    if (auto* popup = screen.Get<UIAssetDetailPopup>()) {
+        const AssetRequirement fee = HighestFee();
+        // With nearly enough gold, both numbers are as long as they can be.
+        AssetExtension::ToAssetEntity(fee.model)->snapshot->amount_current = fee.amount - 1;
+        popup->Initialize({fee, {"Material_Nightshard", 12}, {"Fragment_Zuma_3_Rare_Hero", 100}});
+    }
     if (auto* subtitle = screen.Get<UILocationNameSubtitle>())
         subtitle->Initialize(Translation::Get("Stage_WitheredFields_Title"));
     if (auto* board = screen.Get<RankController>()) {

@@ -101,11 +101,15 @@ std::vector<BlackMarketProduct> BlackMarket::Offers(int count)
     const auto record = SavePackage::Load(File(), recordTag);
     if (!record || !FromRecord(*record, saved) || std::ssize(saved) != count) return Draw(count);
     // Since these offers were drawn, the account's level may have risen, and with it the gold that the shop sells.
-    for (BlackMarketProduct& offer : saved)
-        for (const auto* row : BlackMarketProductTable::i->referenceList())
-            if (offer.output_model == Asset::gold && row->deal.output_model == Asset::gold &&
-                offer.price_model == row->deal.price_model && offer.price_amount == row->deal.price_amount)
-                offer.output_amount = row->DealFor(Account::i->accountLevel()).output_amount;
+    for (BlackMarketProduct& offer : saved) {
+        if (offer.output_model != Asset::gold) continue;
+        // Saved offers don't name their row, but each amount of gold has its own price.
+        const auto* row = BlackMarketProductTable::i->FindReference([&](const BlackMarketProductReference& gold) {
+            return gold.deal.output_model == Asset::gold && gold.deal.price_model == offer.price_model &&
+                   gold.deal.price_amount == offer.price_amount;
+        });
+        if (row) offer.output_amount = row->DealFor(Account::i->accountLevel()).output_amount;
+    }
     return saved;
 }
 

@@ -178,7 +178,8 @@ PARTS = {
     'Ilse_Skill': ('Ice', 1.2, [(x, (x % 2 - .5) * .7) for x in range(-5, 6)]), 'Zephra_Skill': ('Bolt', 1.7, [(x, 0) for x in range(-5, 6, 2)]),
     'Tamsin_Skill': ('Arrows', .9, [((z % 3 - 1) * .5, z) for z in range(-10, 11, 2)]), 'Aurel_Skill': ('Pillar', 3, [(0, 0)]),
     'Frostwight_Skill': ('Ice', .55, ring(5, .65)), 'Crusher_Skill': ('Rubble', .7, [(-.4, .1), (.4, -.1)]),
-    'Stormheart_Skill': ('Bolt', .5, ring(4, .6, 45)), 'BossStormheart_Skill': ('Bolt', 1.7, [(0, z) for z in range(-10, 11, 4)]), 'Nightrider_Skill': ('Smoke', .3, [(-.5, .5), (0, .8), (.5, .5)]),
+    'Stormheart_Skill': ('Bolt', .5, ring(4, .6, 45)), 'BossStormheart_Skill': ('Bolt', 1.7, [(0, z) for z in range(-10, 11, 4)]),
+    'Nightrider_Skill': ('Smoke', .3, [(-.5, .5), (0, .8), (.5, .5)]),
     'Ashwyrm_Skill': ('DarkFlame', .34, [(0, .35), (-.18, .6), (.18, .6), (-.4, .82), (0, .9), (.4, .82)])}
 
 # For skills whose area is hardly larger than one unit: the thing from RISING that appears in front of every unit that is hit, its
