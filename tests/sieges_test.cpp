@@ -51,6 +51,12 @@ void BurnTheNest()
     Defeat(UnitFactionName::Bot, UnitCategoryName::Core);
 }
 
+// Keeps the siege from ending before the test has seen what it waits for.
+void LetEveryoneSurvive()
+{
+    for (const Unit* unit : Unit::activeList) unit->health->current = unit->health->max = 1e9f;
+}
+
 Unit& FindNest()
 {
     const auto isNest = [](const Unit* unit) {
@@ -152,7 +158,7 @@ TEST(Sieges, AreWonByTheSpreadingFireWhenNobodyIsDefeated)
     Enter(ContextName::DungeonNormal, 1);
     FindNest();
     FrameLoop::Steps(20);
-    for (const Unit* unit : Unit::activeList) unit->health->current = unit->health->max = 1e9f;
+    LetEveryoneSurvive();
     float seconds = 0;
     for (; !Stage::current()->isConcluded() && seconds < 120; seconds += 0.1f) FrameLoop::Step(0.1f);
     EXPECT_TRUE(UI::i->object().GetBelow<UIVictoryNotice>());
@@ -171,6 +177,7 @@ TEST(Sieges, LeaveNoEnemiesOnceTheNestHasFallen)
         Enter(ContextName::DungeonNormal, 1);
         Unit& nest = FindNest();
         FrameLoop::Steps(20);
+        LetEveryoneSurvive();
         const auto& siege = dynamic_cast<const BattleStage&>(*Stage::current());
         StepUntil([&] { return siege.phaseTimer >= siege.reference->enemy.timer - before; });
         nest.health->current = 0;
