@@ -111,7 +111,8 @@ TEST(Sieges, TurretsReachTheNestWhichSendsMoreEnemies)
         return unit->figure && unit->figure->AI->figureStateID() == FigureStateID::Spawn;
     };
     EXPECT_TRUE(find(isComing) == Unit::activeList.end()) << "the first guards need no spawn animation";
-    StepUntil([&] { return find(isComing) != Unit::activeList.end(); });
+    LetEveryoneSurvive();
+    ASSERT_TRUE(StepUntil([&] { return find(isComing) != Unit::activeList.end(); }));
     const Ref<Unit> sent = *find(isComing);
     EXPECT_EQ(sent->phaseIndex, 1);
     StepUntil([&] { return !sent || !isComing(sent); });
