@@ -1,7 +1,8 @@
 // Prepares each test process. Gives it its own data folder, so that tests never touch the developer's saves, and
-// deletes the folder at the end. To keep the data, name a folder in $EMBERWALL_TEST_DATA. Also turns off the sound and
-// all log output except errors.
+// deletes the folder at the end. To keep the data, name a folder in $EMBERWALL_TEST_DATA. Also gives each process the
+// same random numbers, and turns off the sound and all log output except errors.
 #include "engine/log.h"
+#include "engine/random.h"
 #include "time_zone.h"
 
 #include <cstdlib>
@@ -34,6 +35,8 @@ class ProcessSetup : public testing::Environment {
         unsetenv("EMBERWALL_CLOUD");
         SetTimeZone("UTC0");
         Log::showsNotes = false;
+        // The seed is 0 in each run, so that luck can't decide whether a test passes. GTEST_SHUFFLE=1 changes it.
+        Random::Seed(static_cast<std::uint32_t>(testing::UnitTest::GetInstance()->random_seed()));
     }
     void TearDown() override
     {
