@@ -19,8 +19,8 @@ QUALITIES = ["Normal", "Nightmare", "Hell"]
 # have its name.
 CHAPTERS = {
     "OuterWall": ("Ignar", 0.92, 11),
-    "WitheredFields": ("Hulda", 0.77, 6),
-    "Wolfwood": ("Fenn", 0.9, 4),
+    "WitheredFields": ("Hulda", 0.77, 5),
+    "Wolfwood": ("Fenn", 0.9, 3),
     "DrownedBell": ("Zuma", 0.77, 1),
     "CinderVale": ("Ilse", 0.88, -6),
     "FrostPass": ("Zephra", 0.765, 6),
@@ -96,7 +96,7 @@ ACCOUNT_LEVELS = 100
 
 # The levels of regular enemies at some difficulties. Between them, the level rises evenly. Two levels more or less double or halve
 # the number of battles that players lose: check changes with tests/campaign and several seeds.
-ENEMY_LEVELS = [(1, 1), (2, 2), (3, 6.6), (4, 10.7), (5, 18), (6, 22.5), (8, 26.6), (12, 38.5), (16, 47), (20, 58.4), (24, 64.4), (30, 72.8), (36, 78.4), (42, 86.2), (60, 107.5), (80, 129.4), (98, 146.5), (120, 170)]
+ENEMY_LEVELS = [(1, 1), (2, 2), (3, 6.6), (4, 10.7), (5, 20), (6, 23), (8, 26.6), (10, 33), (11, 35), (12, 38.4), (16, 47), (20, 58.4), (24, 64.4), (30, 72.8), (36, 78.4), (42, 86.2), (60, 107.5), (80, 129.4), (98, 146.5), (120, 170)]
 
 # Options are the properties that items can have. An item's options have its own rarity, which sets this factor for their amounts.
 OPTION_FACTORS = {"Normal": 1, "Magic": 1.5, "Rare": 2, "Epic": 2.5, "Legendary": 3}
