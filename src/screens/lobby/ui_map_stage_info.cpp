@@ -61,7 +61,7 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
     if (stageTitle) stageTitle->text = shown.GetDisplayTitle();
     if (stageLocation) {
         stageLocation->text = shown.GetLocationName();
-        // A nest's name is already the location.
+        // The boss of a siege is the nest, which the location names already.
         if (const UnitReference* boss = shown.isSiege() ? nullptr : FindBoss(shown); boss && boss->figure())
             stageLocation->text +=
                 FormatText(" · [{0}]{1}[-]", ToColorCode(ColorExtensionMethods::ToColorData(UnitRankName::Boss).main),
