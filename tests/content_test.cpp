@@ -902,6 +902,19 @@ TEST(Content, LevelsAndGradesHaveNoGaps)
             Expect("UnitLevelTable", {{"category", category}, {"idx", ToText(level)}});
 }
 
+// The sieges of a nest use the same levels as the nights, and each siege should be harder than the one before.
+TEST(Content, NoEnemyIsWeakerAtAHigherDifficulty)
+{
+    std::map<std::string, float> reached; // the level at the difficulty before, for each rank
+    for (const Row& difficulty : Table("DifficultyMatrixTable"))
+        for (const char* rank : {"regular", "elite", "champion", "boss"}) {
+            const std::string column = FormatText("enemy_rank_{0}_level", rank);
+            const float level = difficulty.Number(column);
+            if (level < reached[column]) Fault(difficulty, column, "it is lower than at the difficulty before");
+            reached[column] = level;
+        }
+}
+
 TEST(Content, EveryStageCanBeFought)
 {
     const std::map<std::string, std::string> ranks = {

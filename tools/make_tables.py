@@ -13,21 +13,21 @@ GOLD, GEM, TICKET = "Currency_001", "Currency_002", "StageToken_Normal"
 QUALITIES = ["Normal", "Nightmare", "Hell"]
 # For each chapter:
 # - the hero who helps as a guest in two of its nights,
-# - a factor for the number of enemies, which is lower where single enemies are more dangerous,
-# - how many levels its boss is above regular enemies. The boss comes in the last night, which should be the hardest of its ten.
-# Run tests/campaign to see whether a chapter is too hard or too easy. A chapter's group in MobGroupTable, its scenes and its texts
-# have its name.
+# - a factor for the number of enemies, which is lower where single enemies are more dangerous.
+# The chapter's boss comes in the last night, which should be the hardest of its ten: UnitTable sets how strong it is. Run
+# tests/campaign to see whether a chapter is too hard or too easy. A chapter's group in MobGroupTable, its scenes and its texts have
+# its name.
 CHAPTERS = {
-    "OuterWall": ("Ignar", 0.92, 11),
-    "WitheredFields": ("Hulda", 0.77, 5),
-    "Wolfwood": ("Fenn", 0.9, 3),
-    "DrownedBell": ("Zuma", 0.77, 1),
-    "CinderVale": ("Ilse", 0.88, -6),
-    "FrostPass": ("Zephra", 0.765, 6),
-    "SaltTombs": ("Nefra", 0.57, 4),
-    "StormSteppe": ("Umbra", 0.87, -16),
-    "GraveCity": ("Morrow", 0.66, -3),
-    "EclipseGate": ("Aurel", 0.675, -10),
+    "OuterWall": ("Ignar", 0.92),
+    "WitheredFields": ("Hulda", 0.77),
+    "Wolfwood": ("Fenn", 0.9),
+    "DrownedBell": ("Zuma", 0.77),
+    "CinderVale": ("Ilse", 0.88),
+    "FrostPass": ("Zephra", 0.765),
+    "SaltTombs": ("Nefra", 0.57),
+    "StormSteppe": ("Umbra", 0.87),
+    "GraveCity": ("Morrow", 0.66),
+    "EclipseGate": ("Aurel", 0.675),
 }
 STAGES_IN_CHAPTER = 20
 STAGES = STAGES_IN_CHAPTER * len(CHAPTERS)
@@ -72,8 +72,8 @@ FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.76, "Pack": 0.8, "Gloomlings": 1.1}
 # To balance a nest, change its numbers and run tests/sieges.
 NESTS = {
     "DungeonNormal": ("Rotwood", "Wolfwood", 12, 2.3, 25, 95),
-    "DungeonNightmare": ("Bone", "GraveCity", 12, 1.25, 100, 195),
-    "DungeonHell": ("Frost", "FrostPass", 12, 1.1, 200, 295),
+    "DungeonNightmare": ("Bone", "GraveCity", 10, 1.1, 100, 195),
+    "DungeonHell": ("Frost", "FrostPass", 10, 1, 200, 295),
     "DungeonInferno": ("Ash", "CinderVale", 10, 1.25, 300, 445),
     "DungeonExtinction": ("Eclipse", "EclipseGate", 10, 1.4, 450, 600),
 }
@@ -178,7 +178,7 @@ def waves_of(quality, chapter, stage):
             yield "&".join(f"{ranks.get(part[-1], 'Regular')}={part.rstrip('ecb')}" for part in wave.split("+"))
         return
     count = min(5 + (STAGES_IN_CHAPTER * chapter + stage - 1) // 7, 8)
-    _, crowd, _ = list(CHAPTERS.values())[chapter]
+    _, crowd = list(CHAPTERS.values())[chapter]
     if chapter == 0:
         crowd *= FIRST_CROWDS.get(FIRST_NIGHTS[stage - 1][0], 1)
     progress = stage / STAGES_IN_CHAPTER  # within the chapter
@@ -235,10 +235,10 @@ def siege_waves_of(nest, siege):
     isHard = siege % 5 == 0
     _, _, guards, crowd, *_ = NESTS[nest]
     if isHard:
-        crowd *= 0.8
+        crowd *= 0.7
     for wave in range(WAVES_IN_SIEGE):
         champion = int(isHard and wave == 0)
-        budget = round(crowd * (1 + 1.1 * wave)) if wave else guards - 4 * champion
+        budget = round(crowd * (1 + 1.1 * wave)) if wave else guards - 6 * champion
         elite = budget // 6
         ranks = {"Champion": champion, "Elite": elite, "Regular": budget - 2 * elite}
         yield "&".join(f"{rank}={number}" for rank, number in ranks.items() if number)
@@ -263,10 +263,9 @@ def sieges():
 def difficulties():
     for difficulty in range(1, LAST_LEVEL + 1):
         level = enemy_level_of(difficulty)
-        *_, boss = list(CHAPTERS.values())[(difficulty - 1) * STAGES_IN_DIFFICULTY % STAGES // STAGES_IN_CHAPTER]
         yield {
             "difficulty": difficulty, "enemy_faction_level": level, "enemy_rank_regular_level": level,
-            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": max(level + boss, 1),
+            "enemy_rank_elite_level": level + 1, "enemy_rank_champion_level": level + 2, "enemy_rank_boss_level": level,
         }
 
 
