@@ -28,7 +28,6 @@
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
-#include <thread>
 #include <unistd.h>
 #include <zip.h>
 
@@ -72,7 +71,12 @@ protected:
     }
     // Returns the path at which a copy from the cloud waits for the next start.
     static std::string Fetched() { return Application::DataFolder() + "/SaveData.zip"; }
-    static std::string InCloud() { return Application::DataFolder() + "/Cloud/Player-mara/SaveData.zip"; }
+    // Returns the path of the newest copy in the cloud, or an empty text.
+    static std::string InCloud()
+    {
+        const std::vector<std::string> copies = CloudFolder("Player-mara").FindCopies();
+        return copies.empty() ? "" : copies.front();
+    }
     static void PackText(const std::string& text)
     {
         WriteFile(Application::DataFolder() + "/Other/saves.db", text);
@@ -147,7 +151,8 @@ TEST_F(Cloud, LoadsTheSavedProgressAtTheNextStart)
 TEST_F(Cloud, RefusesDamagedCopiesAndThoseOfOtherPlayers)
 {
     SetMark(7);
-    EXPECT_TRUE(Ask(&PlatformManager::OnCloudLoadRequest).starts_with("no Nothing in the cloud"));
+    constexpr const char* refusal = "no The cloud has no copy that can be used";
+    EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), refusal);
 
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
     const std::string bytes = ReadFile(InCloud());
@@ -179,7 +184,7 @@ TEST_F(Cloud, RefusesDamagedCopiesAndThoseOfOtherPlayers)
     for (std::size_t fault = 0; fault < faults.size(); ++fault) {
         WriteFile(InCloud(), bytes);
         faults[fault](bytes);
-        EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "no The archive in the cloud can't be used") << fault;
+        EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), refusal) << fault;
         EXPECT_FALSE(files::exists(Fetched()));
         // The next start must refuse such an archive, too.
         files::copy_file(InCloud(), Fetched());
@@ -190,11 +195,10 @@ TEST_F(Cloud, RefusesDamagedCopiesAndThoseOfOtherPlayers)
     EXPECT_FALSE(files::exists(Application::DataFolder() + "/../evil"));
 }
 
-TEST_F(Cloud, AsksBeforeReplacingACopyAndKeepsThePreviousOne)
+TEST_F(Cloud, ComparesWithTheNewestUsableCopyBeforeSavingAndLoading)
 {
     auto& button = CreateAsset<CloudSaveAction>();
     const auto isSaved = [] { return !CloudAccount::InProcess && !UIMask::isRunning; };
-    const std::string before = Application::DataFolder() + "/Cloud/Player-mara/SaveData.before.zip";
     const auto reach = [](int night) {
         ContextExtension::ToContext(ContextName::Scenario)->snapshot->stage_idx_max = night;
         ContextExtension::ToContext(ContextName::Scenario)->SetDirty();
@@ -204,8 +208,10 @@ TEST_F(Cloud, AsksBeforeReplacingACopyAndKeepsThePreviousOne)
     button.Execute();
     StepUntil(isSaved);
     EXPECT_FALSE(UI::Find("UIDefaultConfirm")) << "there was no copy to replace";
-    ASSERT_TRUE(files::exists(InCloud()) && !files::exists(before));
-    const std::string first = ReadFile(InCloud());
+    const std::string first = InCloud();
+    ASSERT_FALSE(first.empty());
+    // Another computer has saved since, but its copy can't be read at the moment.
+    WriteFile(files::path(first).replace_filename("SaveData.2.1.zip"), "");
 
     reach(0);
     button.Execute();
@@ -220,19 +226,48 @@ TEST_F(Cloud, AsksBeforeReplacingACopyAndKeepsThePreviousOne)
     button.Execute();
     question = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
     FrameLoop::Steps(3);
-    EXPECT_TRUE(ReadFile(InCloud()) == first);
+    EXPECT_TRUE(InCloud().ends_with("/SaveData.2.1.zip"));
     question->OnClick_YES();
     StepUntil(isSaved);
-    EXPECT_TRUE(ReadFile(InCloud()) != first && ReadFile(before) == first);
+    EXPECT_TRUE(files::path(InCloud()).filename().string().starts_with("SaveData.3."));
+    EXPECT_EQ(CloudFolder("Player-mara").FindCopies().size(), 3u) << "no other copy may be lost";
 }
 
-// Two processes with their own data folders play the computers.
-TEST(SharedCloud, KeepsBothCopiesIfTwoComputersSaveAtTheSameMoment)
+// Several data folders play the computers.
+class SharedCloud : public testing::Test {
+protected:
+    SharedCloud() { setenv("EMBERWALL_CLOUD", shared.c_str(), 1); }
+    void UseComputer(const std::string& name) const { Application::SetDataFolder(home + "/" + name); }
+    // Returns the contents of all copies, the newest first.
+    static std::vector<std::string> Contents()
+    {
+        std::vector<std::string> contents;
+        for (const std::string& copy : CloudFolder("Player-mara").FindCopies()) contents.push_back(ReadFile(copy));
+        return contents;
+    }
+
+    const std::string home = Application::DataFolder(), shared = home + "/shared";
+};
+
+TEST_F(SharedCloud, KeepsTheLastTwoCopiesOfEachComputer)
 {
-    const std::string shared = Application::DataFolder() + "/shared";
-    setenv("EMBERWALL_CLOUD", shared.c_str(), 1);
-    const CloudFolder cloud("Player-mara");
-    const auto exists = [](const std::string& archive) { return files::exists(archive); };
+    // Earlier versions of the game have left these copies. A wrong clock had put the older one into the future.
+    const std::string folder = CloudFolder("Player-mara").path();
+    WriteFile(folder + "SaveData.zip", "old");
+    WriteFile(folder + "SaveData.before.zip", "older");
+    files::last_write_time(folder + "SaveData.before.zip", files::file_time_type::clock::now() + std::chrono::hours(9));
+    const auto save = [this](const std::string& computer, const std::string& content) {
+        UseComputer(computer);
+        EXPECT_TRUE(CloudFolder("Player-mara").Save(content));
+    };
+    for (const char* copy : {"a1", "a2", "a3"}) save("a", copy);
+    for (const char* copy : {"b1", "b2"}) save("b", copy);
+    save("a", "a4");
+    EXPECT_EQ(Contents(), (std::vector<std::string>{"a4", "b2", "b1", "a3", "old", "older"}));
+}
+
+TEST_F(SharedCloud, KeepsBothCopiesIfTwoComputersSaveAtTheSameMoment)
+{
     for (int round = 0; round < 8; ++round) {
         const auto copyOf = [round](int computer) { return std::string(10'000 + round, "ab"[computer]); };
         int start[2];
@@ -241,11 +276,11 @@ TEST(SharedCloud, KeepsBothCopiesIfTwoComputersSaveAtTheSameMoment)
         for (int computer : {0, 1}) {
             computers[computer] = fork();
             if (computers[computer] != 0) continue;
-            Application::SetDataFolder(Application::DataFolder() + "/computer" + std::to_string(computer));
+            UseComputer(std::to_string(computer));
             close(start[1]);
             char sign;
             (void)!read(start[0], &sign, 1); // returns in both processes when the test closes the pipe
-            _exit(CloudFolder("Player-mara").Save(copyOf(computer), exists) ? 0 : 1);
+            _exit(CloudFolder("Player-mara").Save(copyOf(computer)) ? 0 : 1);
         }
         close(start[0]);
         close(start[1]);
@@ -254,43 +289,29 @@ TEST(SharedCloud, KeepsBothCopiesIfTwoComputersSaveAtTheSameMoment)
             waitpid(computers[computer], &status, 0);
             EXPECT_EQ(status, 0) << "round " << round;
         }
-        EXPECT_EQ((std::set{ReadFile(cloud.archive()), ReadFile(cloud.older())}), (std::set{copyOf(0), copyOf(1)}))
-            << "round " << round;
+        const std::vector<std::string> contents = Contents();
+        ASSERT_GE(contents.size(), 2u);
+        EXPECT_EQ((std::set{contents[0], contents[1]}), (std::set{copyOf(0), copyOf(1)})) << "round " << round;
     }
-    EXPECT_EQ(std::distance(files::directory_iterator(cloud.path()), {}), 2) << "no temporary file may stay";
 }
 
-TEST(SharedCloud, WaitsForASlowComputerThatReplacesTheCopy)
+TEST_F(SharedCloud, NeitherWaitsForUnfinishedCopiesNorDeletesThoseOfOtherComputers)
 {
     const CloudFolder cloud("Player-mara");
-    const std::string slow = cloud.path() + "SaveData.1.new";
-    WriteFile(slow, "theirs");
-    std::thread computer([&] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1500));
-        files::rename(slow, cloud.archive());
-    });
-    EXPECT_TRUE(cloud.Save("ours", [](const std::string& archive) { return files::exists(archive); }));
-    computer.join();
-    EXPECT_EQ(ReadFile(cloud.archive()), "ours");
-    EXPECT_EQ(ReadFile(cloud.older()), "theirs");
+    UseComputer("own");
+    const std::string own = cloud.path() + "SaveData.6." + Application::DataFolderID() + ".zip.part",
+                      asleep = cloud.path() + "SaveData.7.1.zip.part";
+    for (const std::string& unfinished : {own, asleep}) WriteFile(unfinished, "half");
+    EXPECT_TRUE(cloud.Save("ours"));
+    EXPECT_FALSE(files::exists(own));
+    files::rename(asleep, cloud.path() + "SaveData.7.1.zip"); // the other computer wakes up
+    EXPECT_EQ(Contents(), (std::vector<std::string>{"ours", "half"})) << "the later copy must stay the newest";
 }
 
-TEST(SharedCloud, DeletesOnlyTheOldTemporaryFilesOfKilledGames)
+TEST_F(SharedCloud, SavesNothingIfTheFolderCannotBeRead)
 {
-    const CloudFolder cloud("Player-mara");
-    const auto write = [&](const char* name, std::chrono::hours age) {
-        WriteFile(cloud.path() + name, "unfinished");
-        files::last_write_time(cloud.path() + name, files::file_time_type::clock::now() - age);
-        return cloud.path() + name;
-    };
-    std::vector<std::string> kept = {write("SaveData.2.new.part", std::chrono::hours(0))}, leftovers;
-    for (const char* name : {"SaveData.1.new", "SaveData.1.new.part", "SaveData.1.older", "SaveData.1.older.part"})
-        leftovers.push_back(write(name, std::chrono::hours(25)));
-    for (const char* name : {"SaveData.zip.bak", "SaveData.1.zip", "SaveData.old", "SaveData.new", "SaveData.1.newer"})
-        kept.push_back(write(name, std::chrono::hours(1000)));
-    EXPECT_TRUE(cloud.Save("copy", [](const std::string&) { return false; }));
-    for (const std::string& file : leftovers) EXPECT_FALSE(files::exists(file)) << file;
-    for (const std::string& file : kept) EXPECT_TRUE(files::exists(file)) << file;
+    WriteFile(shared + "/Player-mara", "a file instead of the folder");
+    EXPECT_FALSE(CloudFolder("Player-mara").Save("copy"));
 }
 
 TEST_F(Cloud, KeepsALoadedCopyUnlessSeveralStartsWithItFail)
@@ -468,39 +489,34 @@ TEST_F(Cloud, DoesNotMistakeCopiesInTheDataFolderForSaves)
     EXPECT_TRUE(files::exists(InCloud())) << "the copy must not be deleted with the old save";
 }
 
-TEST_F(Cloud, LoadsTheNewestCopyAndIgnoresPipes)
+// Earlier versions kept two copies, at first beside the saves.
+TEST_F(Cloud, LoadsTheNewestCopyOfEarlierVersionsAndIgnoresPipes)
 {
-    const std::string former = Application::DataFolder() + "/Player-mara/SaveData.zip";
-    for (const int mark : {1, 2}) {
+    const std::string former = Application::DataFolder() + "/Player-mara/SaveData";
+    const auto saveAs = [&](int mark, const std::string& name) {
         SetMark(mark);
         ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
-        if (mark == 1) files::rename(InCloud(), former);
-    }
-    files::last_write_time(former, files::file_time_type::clock::now() + std::chrono::seconds(1));
-    Restart();
-    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
-    Restart();
-    EXPECT_EQ(Mark(), 1);
-    EXPECT_FALSE(files::exists(former));
-
-    // An earlier version has left two copies beside the saves: the latest and the one before.
-    for (const int mark : {3, 4}) {
-        SetMark(mark);
-        ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
-    }
-    const files::path cloud = files::path(InCloud()).parent_path();
-    for (const char* name : {"SaveData.zip", "SaveData.before.zip"})
-        files::rename(cloud / name, files::path(former).parent_path() / name);
-    Restart();
-    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
-    Restart();
-    EXPECT_EQ(Mark(), 4);
-    EXPECT_TRUE(files::exists(cloud / "SaveData.before.zip"));
+        files::rename(InCloud(), name);
+    };
+    const auto load = [] {
+        Restart();
+        EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+        Restart();
+        return Mark();
+    };
+    saveAs(1, former + ".before.zip");
+    saveAs(2, former + ".zip");
+    EXPECT_EQ(load(), 2);
+    saveAs(3, former + ".zip"); // the player has used such a version again
+    EXPECT_EQ(load(), 3);
+    files::remove(InCloud());
+    EXPECT_EQ(load(), 2) << "the copy before must stay";
 
     files::remove(InCloud());
-    ASSERT_EQ(mkfifo(former.c_str(), 0600), 0);
+    for (const std::string& pipe : {former + ".zip", CloudFolder("Player-mara").path() + "SaveData.1.1.zip"})
+        ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
     Restart();
-    EXPECT_FALSE(files::exists(InCloud()));
+    EXPECT_NE(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
 }
 
 TEST_F(Cloud, UsesTheLoginNameWithoutTheVariableUSERUnlessKeeperHasASave)

@@ -43,11 +43,11 @@ void StartWaitCallback()
     Job::i->Run("UILoadingMask");
 }
 
-// Returns the term of a text about the copies. If they are in the data folder, nobody else has them, and a text with
-// another term says so.
-std::string TermFor(const std::string& term)
+// Returns the ending for the terms of texts about the copies. If the copies are in the data folder, nobody else has
+// them, and texts whose terms end with "_Here" say so.
+std::string PlaceEnding()
 {
-    return CloudFolder(AccountIdentity::localUserID).isInDataFolder() ? term + "_Here" : term;
+    return CloudFolder(AccountIdentity::localUserID).isInDataFolder() ? "_Here" : "";
 }
 
 std::string zipPath()
@@ -149,8 +149,9 @@ void CloudAccount::CloudSave()
     PlatformManager::i->SaveFilePath = zipPath();
     std::error_code error;
     std::filesystem::remove(zipPath(), error);
+    const std::string place = PlaceEnding();
     PlatformManager::i->OnCloudSaveRequest(
-        Finish(TermFor("Account_Notice_SAVE_SUCCESS"), TermFor("Account_Notice_SAVE_FAILED")));
+        Finish("Account_Notice_SAVE_SUCCESS" + place, "Account_Notice_SAVE_FAILED" + place));
 }
 
 void CloudAccount::CloudLoad()
@@ -169,7 +170,7 @@ std::string CloudAccount::DescribeCloud()
 {
     std::string folder = CloudFolder(AccountIdentity::localUserID).path();
     while (folder.ends_with('/')) folder.pop_back();
-    return Translation::Get(TermFor("Account_Cloud_Place"), folder);
+    return Translation::Get("Account_Cloud_Place" + PlaceEnding(), folder);
 }
 
 void AccountLogoutAction::Execute()

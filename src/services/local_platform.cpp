@@ -12,14 +12,16 @@
 #include "engine/resources.h"
 #include "engine/save_package.h"
 #include "engine/save_record.h"
-#include "services/cloud_folder.h"
+#include "engine/screen.h"
 #include "stages/context_snapshot.h"
 #include "ui/menu_data.h"
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <future>
 #include <pwd.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -108,13 +110,20 @@ bool ReplaceSave(const std::string& folder, const std::string& aside)
 // Unpacks an archive's saves into a temporary folder, which the destructor deletes.
 class OpenCopy {
 public:
-    explicit OpenCopy(const std::string& archive)
+    explicit OpenCopy(const std::string& source)
     {
+        Clear();
+        struct stat state;
+        if (stat(source.c_str(), &state) != 0 || !S_ISREG(state.st_mode) ||
+            static_cast<std::size_t>(state.st_size) > Archive::largest)
+            return;
+        time = state.st_mtime;
+        // In a folder that several computers share, each access can take long. So the archive is unpacked from a copy.
         std::error_code error;
-        files::remove_all(InDataFolder(folder), error);
-        if (!files::is_regular_file(archive, error) || files::file_size(archive, error) > Archive::largest) return;
+        const std::string archive = InDataFolder(archiveName);
+        if (!files::copy_file(source, archive, error)) return;
         if (Archive::Note(archive) != Note()) {
-            Log::Warning(archive + ": not a save of " + AccountIdentity::localUserID);
+            Log::Warning(source + ": not a save of " + AccountIdentity::localUserID);
             return;
         }
         files::create_directories(InDataFolder(folder), error);
@@ -124,18 +133,20 @@ public:
     ~OpenCopy()
     {
         saves.reset();
-        std::error_code error;
-        files::remove_all(InDataFolder(folder), error);
+        Clear();
     }
 
     bool isWhole() const { return saves && saves->Holds("Account.txt") && !saves->wasDamaged(); }
     bool isOfLaterVersion() const { return saves && saves->isOfLaterVersion(); }
+    std::time_t written() const { return time; }
     ContextSnapshot Progress() const
     {
         ContextSnapshot scenario;
         const std::string* record = saves->Load("Context.txt", std::string(EnumName(ContextName::Scenario)));
         return record && FromRecord(*record, scenario) ? scenario : ContextSnapshot();
     }
+    // Moves the archive itself to `target`.
+    bool MoveArchive(const std::string& target) { return Disk::MoveDurably(InDataFolder(archiveName), target); }
     // Replaces the player's save folder with the unpacked one. Renames the replaced folder to `aside`.
     bool Replace(const std::string& aside)
     {
@@ -144,9 +155,27 @@ public:
     }
 
 private:
-    static constexpr const char* folder = "..copy"; // no save can have such a name
+    static void Clear()
+    {
+        std::error_code error;
+        for (const char* name : {folder, archiveName}) files::remove_all(InDataFolder(name), error);
+    }
+
+    static constexpr const char *folder = "..copy", *archiveName = "..copy.zip"; // no save can have such names
+    std::time_t time = 0;
     std::unique_ptr<RecordStore> saves;
 };
+
+// Opens the newest copy in this folder that can be used or that a later version of the game has saved. Skips the
+// others, which may be damaged or out of reach at the moment. Returns `nullptr` if no copy is left.
+std::unique_ptr<OpenCopy> OpenNewestCopy(const CloudFolder& cloud)
+{
+    for (const std::string& archive : cloud.FindCopies()) {
+        auto copy = std::make_unique<OpenCopy>(archive);
+        if (copy->isWhole() || copy->isOfLaterVersion()) return copy;
+    }
+    return nullptr;
+}
 
 // Packs the player's save and returns the archive. Returns `nullopt` if the archive can't be written or opened again.
 std::optional<std::string> PackSave()
@@ -362,35 +391,42 @@ void LocalPlatform::ViewLeaderboard()
 
 std::optional<PlatformController::Copy> LocalPlatform::LastCopy()
 {
-    const std::string archive = Cloud().archive();
-    const OpenCopy copy(archive);
-    struct stat state;
-    if (!copy.isWhole() || stat(archive.c_str(), &state) != 0) return std::nullopt;
-    const std::int64_t written = WallClock::ticksAt1970 + state.st_mtime * WallClock::ticksPerSecond;
-    const ContextSnapshot progress = copy.Progress();
+    const std::unique_ptr<OpenCopy> copy = OpenNewestCopy(Cloud());
+    if (!copy || copy->isOfLaterVersion()) return std::nullopt;
+    const std::int64_t written = WallClock::ticksAt1970 + copy->written() * WallClock::ticksPerSecond;
+    const ContextSnapshot progress = copy->Progress();
     return Copy{progress.stage_quality_max, progress.stage_idx_max, WallClock::FromTicks(WallClock::ToLocal(written))};
 }
 
 void LocalPlatform::CloudSave()
 {
     const CloudFolder cloud = Cloud();
-    if (OpenCopy(cloud.archive()).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
+    if (const auto copy = OpenNewestCopy(cloud); copy && copy->isOfLaterVersion())
+        return OnCloudProcessEnd(false, ofLaterVersion);
     const std::optional<std::string> save = PackSave();
     if (!save) return OnCloudProcessEnd(false, "The save could not be packed");
-    const bool isSaved = cloud.Save(*save, [](const std::string& former) { return OpenCopy(former).isWhole(); });
+    StartCoroutine(WriteCopy(cloud, *save));
+}
+
+// Writes the copy in another thread, because the window would freeze while a slow folder stores it. Without a window,
+// waits for the thread, because tests and tours must not depend on its speed.
+Coroutine LocalPlatform::WriteCopy(CloudFolder cloud, std::string save)
+{
+    auto writing = std::async(std::launch::async, [&] { return cloud.Save(save); });
+    while (Screen::hasWindow() && writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        co_await NextFrame();
+    const bool isSaved = writing.get();
     OnCloudProcessEnd(isSaved, isSaved ? "" : "The copy could not be written to " + cloud.path());
 }
 
 // Only copies the archive to where the next start looks for it. Until then, the player's save stays in use.
 void LocalPlatform::CloudLoad()
 {
-    const std::string source = Cloud().archive();
-    std::error_code error;
-    if (!files::exists(source, error)) return OnCloudProcessEnd(false, "Nothing in the cloud");
-    if (OpenCopy(source).isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
-    const bool isLoaded = OpenCopy(source).isWhole() && Disk::CopyDurably(source, PlatformManager::i->SaveFilePath);
+    const std::unique_ptr<OpenCopy> copy = OpenNewestCopy(Cloud());
+    if (copy && copy->isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
+    const bool isLoaded = copy && copy->MoveArchive(PlatformManager::i->SaveFilePath);
     if (isLoaded) Preferences::Remove(doneKey);
-    OnCloudProcessEnd(isLoaded, isLoaded ? "" : "The archive in the cloud can't be used");
+    OnCloudProcessEnd(isLoaded, isLoaded ? "" : "The cloud has no copy that can be used");
 }
 
 bool LocalPlatform::isSaveAside()

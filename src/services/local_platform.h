@@ -2,6 +2,7 @@
 // (cloud_folder.h).
 #pragma once
 
+#include "services/cloud_folder.h"
 #include "services/platform_manager.h"
 
 #include <string>
@@ -49,6 +50,7 @@ class LocalPlatform : public PlatformController {
     };
 
 private:
+    Coroutine WriteCopy(CloudFolder cloud, std::string save);
     // If a save was loaded from the cloud, replaces the player's save with it and returns true. If too many starts with
     // such a save have failed, restores the former save.
     static bool TakeOverLoadedSave();
