@@ -1,4 +1,5 @@
-// Screens without code of their own: their templates do everything.
+// Screens without code of their own: their templates do everything. Dispatches have no effect in the game yet, so their
+// two screens have no templates.
 #pragma once
 
 #include "ui/ui_division.h"

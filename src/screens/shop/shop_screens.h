@@ -1,4 +1,4 @@
-// Screens of the shop without code of their own: their templates do everything.
+// Screens of the shop without code of their own: their templates do everything. Only UIShopWindow has one so far.
 #pragma once
 
 #include "ui/ui_division.h"
