@@ -10,6 +10,7 @@
 #include "items/recipes.h"
 #include "screens/parts/recipe_icons.h"
 #include "screens/parts/ui_item_detail.h"
+#include "screens/units/ui_unit_window.h"
 #include "started_game.h"
 #include "units/unit_recipes.h"
 
@@ -74,6 +75,18 @@ TEST_F(Details, ShowAllOptionsOfAnItem)
     EXPECT_FALSE(UI::i->object().GetBelow<UIItemSubOptionListPopup>())
         << "the popup must close if there are no options";
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST_F(Details, CanBeReachedFromTheWindowOfAHero)
+{
+    auto& detail = Add<UIItemDetail>(0);
+    auto& connector = detail.object().Add<UIUnitWindow_Menu_UIItemDetail>();
+    EXPECT_EQ(connector.SID(), "");
+    Item& item = *Item::Create("Sword_Legendary");
+    connector.Initialize(item.SID());
+    EXPECT_EQ(detail.item, &item);
+    EXPECT_EQ(connector.item(), &item);
+    EXPECT_EQ(connector.SID(), item.SID());
 }
 
 TEST_F(Details, ShowEveryItemWithReadableTexts)

@@ -4,7 +4,9 @@
 #include "engine/animator.h"
 #include "engine/log.h"
 #include "events/events.h"
+#include "items/item.h"
 #include "screens/parts/actor.h"
+#include "screens/parts/ui_item_detail.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "stages/deck.h"
 #include "ui/ui.h"
@@ -12,6 +14,7 @@
 #include "units/unit_extension.h"
 
 DEFINE_CLASS(UIUnitWindow)
+DEFINE_CLASS(UIUnitWindow_Menu_UIItemDetail)
 
 void UIUnitWindow::OnStartSubRoutine()
 {
@@ -78,4 +81,25 @@ void UIUnitWindow::Step(int direction)
         index = (index + direction + count) % count;
         if (const Unit* next = deck->slot[index]) return Initialize(next->SID(), deck);
     }
+}
+
+UIItemDetail* UIUnitWindow_Menu_UIItemDetail::detail()
+{
+    if (!itemDetail) itemDetail = object().Get<UIItemDetail>();
+    return itemDetail;
+}
+
+Item* UIUnitWindow_Menu_UIItemDetail::item()
+{
+    return detail() ? detail()->item.Get() : nullptr;
+}
+
+std::string UIUnitWindow_Menu_UIItemDetail::SID()
+{
+    return item() ? item()->SID() : "";
+}
+
+void UIUnitWindow_Menu_UIItemDetail::Initialize(const std::string& SID)
+{
+    if (detail()) detail()->Initialize(SID);
 }

@@ -9,6 +9,8 @@
 #include <string>
 
 class Deck;
+class Item;
+class UIItemDetail;
 class Unit;
 
 class UIUnitWindow : public UIWindow {
@@ -34,4 +36,17 @@ class UIUnitWindow : public UIWindow {
 private:
     void RefreshInfo();
     void Step(int direction); // shows the next (1) or previous (-1) hero of the deck
+};
+
+// For templates that show an item in the hero's window: passes everything on to the UIItemDetail on the same object.
+class UIUnitWindow_Menu_UIItemDetail : public Behaviour {
+    CLASS(UIUnitWindow_Menu_UIItemDetail, Behaviour)
+
+    UIItemDetail* detail(); // `nullptr` if the object has none
+    Item* item();           // `nullptr` if no item is shown
+    std::string SID();      // that of the item, or an empty text
+    void Initialize(const std::string& SID);
+
+private:
+    Ref<UIItemDetail> itemDetail;
 };
