@@ -60,7 +60,7 @@ TEST_F(Mask, ClosesEvenIfAListenerThrows)
     EXPECT_TRUE(Log::Has(LogLevel::Error, "no lamp"));
 }
 
-TEST_F(Mask, ATapChangesTheSplashPictureInTheMiddleOfTheWork)
+TEST_F(Mask, ATapChangesTheSplashPicture)
 {
     UIProgressMask& mask = StartWork();
     const auto tapChangesSplash = [&] {
@@ -69,12 +69,10 @@ TEST_F(Mask, ATapChangesTheSplashPictureInTheMiddleOfTheWork)
         FrameLoop::Steps(2);
         return mask.splash != before;
     };
-    EXPECT_FALSE(tapChangesSplash()) << "taps must not count before 15 % of the work is done";
-    StepUntil([&] { return mask.progressBar->Value() >= 0.4f; });
     const std::string first = mask.splash->name;
     std::set<std::string> names = {first};
     for (int i = 0; i < 3; ++i) {
-        EXPECT_TRUE(tapChangesSplash());
+        EXPECT_TRUE(tapChangesSplash()) << "loading may take only a moment, so taps must count from its beginning";
         names.insert(mask.splash->name);
     }
     EXPECT_EQ(names.size(), 3u);
@@ -83,8 +81,17 @@ TEST_F(Mask, ATapChangesTheSplashPictureInTheMiddleOfTheWork)
     std::vector<std::string> texts;
     for (const auto* label : mask.splash->GetAllBelow<Label>()) texts.push_back(label->text);
     EXPECT_EQ(texts, (std::vector{Translation::Get(splash.title), Translation::Get(splash.description)}));
+
+    // Other templates can limit when taps count.
+    mask.splashRefreshableProgress = {0.15f, 0.85f};
+    EXPECT_FALSE(tapChangesSplash()) << "less than 15 % of the work is done";
+    StepUntil([&] { return mask.progressBar->Value() >= 0.4f; });
+    EXPECT_TRUE(tapChangesSplash());
+    mask.splashDuration = 100;
+    EXPECT_FALSE(tapChangesSplash());
+    mask.splashDuration = 0;
     StepUntil([&] { return mask.progressBar->Value() > 0.85f; });
-    EXPECT_FALSE(tapChangesSplash()) << "taps must not count after 85 % of the work";
+    EXPECT_FALSE(tapChangesSplash()) << "more than 85 % of the work is done";
 }
 
 TEST_F(Mask, OpensAndClosesWithoutWorkOrEventBus)
