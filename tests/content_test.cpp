@@ -17,6 +17,7 @@
 #include <fnmatch.h>
 #include <gtest/gtest.h>
 #include <map>
+#include <regex>
 #include <set>
 #include <unistd.h>
 
@@ -492,6 +493,12 @@ TEST(Content, EveryTextThatCodeNamesExists)
             EXPECT_TRUE(term.ends_with('_') || Localisation::FindTerm(term))
                 << file.path() << " uses the text " << term << ", which doesn't exist";
         }
+    }
+    const std::string keys = ReadFile("src/common/translation_key.h");
+    const std::regex quoted("\"(.+)\"");
+    for (std::sregex_iterator key(keys.begin(), keys.end(), quoted), end; key != end; ++key) {
+        const std::string term = FormatText((*key)[1].str(), Rarity::Magic);
+        EXPECT_TRUE(Localisation::FindTerm(term)) << "TranslationKey names " << term << ", which doesn't exist";
     }
 }
 
