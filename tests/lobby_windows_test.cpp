@@ -72,6 +72,11 @@ TEST(PostboxWindow, TakesAllContentsAndOnlyDeletesReadMessages)
     FrameLoop::Steps(2);
     EXPECT_EQ(rows(), 0);
 
+    StepUntil([] { return !UIAddAssetNotice::isPlaying(); });
+    Message::CreateContent({ChestContentType::Asset, "NoLongerThere", 20});
+    window.OnClick_ReadAllMessages();
+    EXPECT_FALSE(UIAddAssetNotice::isPlaying()) << "the player has received nothing";
+
     Message::CreateNotice();
     FrameLoop::Step(0.02f);
     Message::CreateNotice();

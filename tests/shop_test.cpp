@@ -173,6 +173,7 @@ TEST(Shop, MailIsDeliveredOnceOrStaysUnread)
     Message::CreateChest({ChestContentType::Asset, Asset::gems, 30}, row);
     Message::CreateNotice();
     Message::CreateContent({ChestContentType::Asset, Asset::gems, 700})->snapshot->chest_model = "NoLongerThere";
+    Message::CreateContent({ChestContentType::Unit, "Dagna", 2})->snapshot->content.model = "NoLongerThere";
     Asset& torches = Find(Asset::stageTicket);
     torches.Set(torches.reference->range.to);
     Message& tooMuch = *Message::CreateContent({ChestContentType::Asset, Asset::stageTicket, 10});

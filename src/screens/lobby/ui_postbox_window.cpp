@@ -44,7 +44,9 @@ static void Read(const std::vector<Message*>& messages)
     OrderedMap<std::string, std::int64_t> assets;
     for (Message* message : messages) {
         const ChestContent content = message->content();
-        if (message->Read() && message->category() == Message::Category::Asset) assets[content.model] += content.value;
+        const bool isAsset =
+            message->category() == Message::Category::Asset && AssetExtension::ToAssetEntity(content.model);
+        if (message->Read() && isAsset) assets[content.model] += content.value;
     }
     UINotice::Message lines;
     for (const auto& [model, amount] : assets) {
