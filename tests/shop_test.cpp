@@ -10,6 +10,8 @@
 #include "started_game.h"
 #include "time_zone.h"
 
+#include <limits>
+
 namespace {
 Asset& Find(const char* model)
 {
@@ -212,6 +214,23 @@ TEST(Shop, VideosPayFiveTimesADay)
     Restart();
     watchAll();
     EXPECT_EQ(Find(Asset::gems).currentAmount(), 10 * pay);
+}
+
+TEST(Shop, LargeAmountsDontOverflow)
+{
+    WallClock::Set(WallClock::ToTicks({2031, 3, 7, 21, 0, 0, 0, 0}));
+    StartGame();
+    EnterTheLobby();
+    constexpr int most = std::numeric_limits<int>::max();
+    Product& gems = Offer("Gems");
+    auto& output = gems.reference->output;
+    output.standard = output.firstTime = output.bonus = most;
+    EXPECT_EQ(gems.outputValue(), 2LL * most);
+    auto& stock = gems.reference->stock;
+    stock.max = stock.restockAmount = most;
+    WallClock::Advance(10 * 86400.);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(gems.snapshot->stock_current, most);
 }
 
 TEST(Shop, RefusedBlackMarketPurchasesCostNothing)

@@ -92,10 +92,10 @@ const AssetRequirement* Product::GetCurrentPrice(int count) const
     return useStandard ? &standard : &alternative;
 }
 
-int Product::outputValue() const
+std::int64_t Product::outputValue() const
 {
     const auto& output = reference->output;
-    return (purchaseCount() == 0 ? output.firstTime : output.standard) + output.bonus;
+    return std::int64_t{purchaseCount() == 0 ? output.firstTime : output.standard} + output.bonus;
 }
 
 int Product::vipExp(int count) const
@@ -106,20 +106,24 @@ int Product::vipExp(int count) const
 
 // --- stocks
 
-void Product::SetStock(int value)
+static int Clamp(std::int64_t value, const ProductReference::StockReferenceData& stock)
 {
-    snapshot->stock_current =
-        std::clamp(value, reference->stock.min, std::max(reference->stock.min, reference->stock.max));
+    return static_cast<int>(std::clamp<std::int64_t>(value, stock.min, std::max(stock.min, stock.max)));
+}
+
+void Product::SetStock(std::int64_t value)
+{
+    snapshot->stock_current = Clamp(value, reference->stock);
     SetDirty();
     Events::ProductStockChange.Report(this);
 }
 
-void Product::SetFreeStock(int value)
+void Product::SetFreeStock(std::int64_t value)
 {
     const auto& stock = reference->freeStock;
     // The wait for the next piece starts when the player takes one from the full stock.
     if (snapshot->free_stock_current >= stock.max) snapshot->last_free_restock_time = ToStamp(WallClock::UtcTicks());
-    snapshot->free_stock_current = std::clamp(value, stock.min, std::max(stock.min, stock.max));
+    snapshot->free_stock_current = Clamp(value, stock);
     SetDirty();
     Events::ProductStockChange.Report(this);
 }
@@ -152,12 +156,12 @@ static double SecondsSince(const std::string& stamp)
 }
 
 // Returns how many refills are due, and moves the time stamp forward by their time.
-static int TakeRefills(std::string& stamp, float cooldown)
+static std::int64_t TakeRefills(std::string& stamp, float cooldown)
 {
     const double refills = std::floor(SecondsSince(stamp) / cooldown);
     const auto ticks = static_cast<std::int64_t>(refills * cooldown * WallClock::ticksPerSecond);
     stamp = ToStamp(TicksOf(stamp).value_or(WallClock::UtcTicks()) + ticks);
-    return static_cast<int>(std::min(refills, 1e6));
+    return static_cast<std::int64_t>(std::min(refills, 1e6));
 }
 
 void Product::TryRestock()
@@ -170,7 +174,7 @@ void Product::TryRestock()
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
         Events::ProductRestockCooltimeUpdate.Report(this);
     } else {
-        const int refills = TakeRefills(stamp, stock.restockCooldown);
+        const std::int64_t refills = TakeRefills(stamp, stock.restockCooldown);
         ++snapshot->restock_count;
         SetStock(snapshot->stock_current + refills * stock.restockAmount);
     }
@@ -187,7 +191,7 @@ void Product::TryFreeRestock()
     } else if (SecondsSince(stamp) < stock.restockCooldown) {
         Events::ProductFreeRestockCooltimeUpdate.Report(this);
     } else {
-        const int refills = TakeRefills(stamp, stock.restockCooldown);
+        const std::int64_t refills = TakeRefills(stamp, stock.restockCooldown);
         SetFreeStock(snapshot->free_stock_current + refills * stock.restockAmount);
     }
 }

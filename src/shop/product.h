@@ -16,6 +16,8 @@
 #include "shop/product_snapshot.h"
 #include "units/new_mark_keeper.h"
 
+#include <cstdint>
+
 class ProductTable;
 
 ENUM(ProductCategory, None, ShopUnitTab, ShopItemTab, ShopGoldTab, ShopGemTab, ShopTicketTab, AlterUnitFragmentShopTab,
@@ -79,7 +81,7 @@ public:
     // Returns the price of one piece or ten. Returns `nullptr` if there is none, and for any other count.
     const AssetRequirement* GetCurrentPrice(int count) const;
     // Returns the amount that a purchase gives now; the first purchase can give more than later ones.
-    int outputValue() const;
+    std::int64_t outputValue() const;
     // Returns the VIP experience that the player gets for paying for one piece or ten.
     int vipExp(int count) const;
 
@@ -90,8 +92,8 @@ public:
     {
         return reference->freeStock.consume > 0 && snapshot->free_stock_current >= reference->freeStock.consume;
     }
-    void SetStock(int value);
-    void SetFreeStock(int value);
+    void SetStock(std::int64_t value);
+    void SetFreeStock(std::int64_t value);
     // Return the milliseconds until the next refill, or 0 if none will come.
     double StockCooltime() const;
     double FreeStockCooltime() const;

@@ -85,9 +85,9 @@ void UIVictoryNotice::GetStageReward()
         if (slot.widget) slot.widget->object().SetActive(drawn);
         if (!drawn) continue;
         // The cast rounds down, so the highest amount hardly ever comes up.
-        const int amount =
-            stage->clearBonusFactor * static_cast<int>(Random::Range(static_cast<float>(drawn->amount_from),
-                                                                     static_cast<float>(drawn->amount_to)));
+        const std::int64_t amount =
+            stage->clearBonusFactor * static_cast<std::int64_t>(Random::Range(static_cast<float>(drawn->amount_from),
+                                                                              static_cast<float>(drawn->amount_to)));
         if (Asset* asset = AssetExtension::ToAssetEntity(drawn->model)) asset->Add(amount);
         slot.Initialize({drawn->model, amount});
     }
