@@ -11,6 +11,32 @@
 #include <gtest/gtest.h>
 #include <thread>
 
+namespace {
+// Stops the mixer's thread or lets it continue. While it stands still, a test can look at the music without depending
+// on how busy the computer is.
+void PauseMixer(bool paused)
+{
+    constexpr SDL_AudioDeviceID mixer = 2; // the first device that a process opens
+    SDL_PauseAudioDevice(mixer, paused);
+}
+
+void LetMixerPlay()
+{
+    PauseMixer(false);
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    PauseMixer(true);
+}
+
+// Runs frames until the last music has faded out. The next one has then just begun.
+void WaitForMusic()
+{
+    do {
+        LetMixerPlay();
+        FrameLoop::Step(0.02f);
+    } while (Mix_FadingMusic() == MIX_FADING_OUT);
+}
+}
+
 TEST(Sound, PlaysSoundsAndMusic)
 {
     Sound::Play("Coin");
@@ -31,41 +57,32 @@ TEST(Sound, PlaysSoundsAndMusic)
 
 TEST(Sound, ChangingTheMusicFadesItOutWithoutBlockingAFrame)
 {
-    using Clock = std::chrono::steady_clock;
     Sound::StartPlaylist("Lobby");
-    const Clock::time_point start = Clock::now();
-    Sound::StartPlaylist("Battle");
+    PauseMixer(true);
+    Sound::StartPlaylist("Battle"); // would wait for ever if it needed the mixer
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Mix_FadingMusic(), MIX_FADING_OUT);
-    EXPECT_LT(Clock::now() - start, std::chrono::milliseconds(100)) << "the mixer would block for at least this long";
-
-    const auto playsOn = [] {
-        for (int frame = 0; frame < 100 && Mix_FadingMusic() != MIX_NO_FADING; ++frame) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            FrameLoop::Step(0.02f);
-        }
-        return Mix_PlayingMusic() != 0;
-    };
-    EXPECT_TRUE(playsOn()) << "the battle's music must follow";
+    WaitForMusic();
+    EXPECT_TRUE(Mix_PlayingMusic()) << "the battle's music must follow";
     Sound::StopPlaylist();
-    EXPECT_FALSE(playsOn());
+    WaitForMusic();
+    EXPECT_FALSE(Mix_PlayingMusic());
 }
 
 TEST(Sound, MusicContinuesWhereItWasInterrupted)
 {
-    const auto positionAfterPlaying = [](const std::string& playlist, bool fromBeginning = false) {
+    const auto positionAtStart = [](const std::string& playlist, bool fromBeginning = false) {
         Sound::StartPlaylist(playlist, fromBeginning);
-        for (int frame = 0; frame < 30; ++frame) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            FrameLoop::Step(0.02f);
-        }
+        WaitForMusic();
         return Mix_GetMusicPosition(nullptr);
     };
-    const double left = positionAfterPlaying("Lobby");
-    EXPECT_LT(positionAfterPlaying("Battle"), left + 0.3);
-    EXPECT_GT(positionAfterPlaying("Lobby"), left + 0.2);
-    positionAfterPlaying("Battle");
-    EXPECT_LT(positionAfterPlaying("Lobby", true), left + 0.3);
+    positionAtStart("Lobby");
+    while (Mix_GetMusicPosition(nullptr) < 0.5) LetMixerPlay();
+    const double left = Mix_GetMusicPosition(nullptr);
+    EXPECT_EQ(positionAtStart("Battle"), 0);
+    EXPECT_NEAR(positionAtStart("Lobby"), left, 0.001);
+    positionAtStart("Battle");
+    EXPECT_EQ(positionAtStart("Lobby", true), 0);
 }
 
 TEST(Sound, PlayEvenlyPlaysTenSoundsASecond)
