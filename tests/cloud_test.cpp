@@ -37,6 +37,7 @@ namespace files = std::filesystem;
 std::string answers;
 std::string refusedTarget; // rename() fails for this path
 std::string formerUser;    // the only name for which getpwnam_r() finds no user
+uid_t userID = geteuid();  // the result of getuid()
 
 PlatformController::Answer RecordAnswer()
 {
@@ -115,6 +116,11 @@ extern "C" int getpwnam_r(const char* name, passwd* user, char*, std::size_t, pa
 {
     *found = name == formerUser ? nullptr : user;
     return 0;
+}
+
+extern "C" uid_t getuid() noexcept
+{
+    return userID;
 }
 
 extern "C" int rename(const char* from, const char* to)
@@ -466,6 +472,16 @@ TEST_F(Cloud, FindsTheSaveInACopiedFolderUnderAnotherUserName)
     // Earlier versions didn't note where a player was at home.
     for (const char* key : {"local_platform_home_mara", "local_platform_lacks_homes"}) Preferences::Remove(key);
     EXPECT_EQ(signInAgain("odo", &UIDefaultConfirm::OnClick_YES), "Player-mara");
+}
+
+TEST_F(Cloud, OffersARenamedUserOnlyTheirOwnProgress)
+{
+    setenv("USER", "odo", 1);
+    EXPECT_EQ(LocalPlatform::PlayersWithoutUser(), std::vector<std::string>()) << "there still is a user called mara";
+    formerUser = "mara";
+    EXPECT_EQ(LocalPlatform::PlayersWithoutUser(), std::vector<std::string>{"mara"});
+    ++userID;
+    EXPECT_EQ(LocalPlatform::PlayersWithoutUser(), std::vector<std::string>()) << "the save belongs to somebody else";
 }
 
 // Earlier versions put copies beside the saves if $EMBERWALL_CLOUD named a data folder.
