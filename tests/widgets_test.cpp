@@ -163,6 +163,38 @@ TEST(TextInput, CanBeEditedAtItsCaret)
     EXPECT_EQ(submitted, 1);
 }
 
+TEST(TextInput, SelectsItsTextWhenItGetsTheFocus)
+{
+    SceneObject& top = Show(R"(<Object size="400 60"><TextInput maxLength="6" selection="Mark"/><Label/>
+        <Object name="Mark"/></Object>)");
+    auto* input = top.Get<TextInput>();
+    const struct {
+        const char* action;
+        void (*act)();
+        const char* text;
+    } cases[] = {
+        {"a capital letter", [] { Input::PressKey(SDLK_LSHIFT), Input::PressKey(SDLK_r), Input::Type("R"); }, "R|"},
+        {"an input method", [] { Input::Compose("jin"); }, "jin|"},
+        {"Backspace", [] { Input::PressKey(Input::eraseKey); }, "|"},
+        {"Delete", [] { Input::PressKey(SDLK_DELETE); }, "|"},
+        {"Left", [] { Input::PressKey(SDLK_LEFT); }, "|Keeper"},
+        {"Right", [] { Input::PressKey(SDLK_RIGHT); }, "Keeper|"},
+        {"a tap", [] { Input::Tap(Vector2()); }, "Keeper|"},
+    };
+    for (const auto& [action, act, text] : cases) {
+        SCOPED_TRACE(action);
+        input->SetValue("Keeper");
+        input->Focus();
+        EXPECT_TRUE(top.Child("Mark")->isActive());
+        EXPECT_EQ(top.Get<Label>()->text, "Keeper");
+        act();
+        FrameLoop::Step(0.02f);
+        EXPECT_EQ(top.Get<Label>()->text, text);
+        EXPECT_FALSE(top.Child("Mark")->isActive());
+        input->Blur();
+    }
+}
+
 TEST(Grid, SortsByNameAndLeavesHiddenObjectsOut)
 {
     SceneObject& grid = Show(R"(<Object size="300 400"><Grid cell="100 50" columns="2"/>

@@ -18,7 +18,8 @@ DEFINE_CLASS(TextInput)
 
 namespace {
 Ref<TextInput> focused;
-int caret = 0; // the number of characters before the caret
+int caret = 0;        // the number of characters before the caret
+int selectedFrom = 0; // the characters from here to the caret are selected
 
 // Removes line breaks and other control characters.
 std::string Visible(const std::string& text)
@@ -34,13 +35,13 @@ int Count(const std::string& text)
     return static_cast<int>(CharacterCount(text));
 }
 
-// Replaces the characters from `first` to `last`, which is exclusive, and puts the caret behind the new text.
-void Replace(TextInput& input, int first, int last, const std::string& text)
+// Replaces the selected characters, if there are any, and puts the caret behind the new text.
+void ReplaceSelection(TextInput& input, const std::string& text)
 {
     const std::string& value = input.Value();
-    const auto before = FirstCharacters(value, static_cast<std::size_t>(first));
-    const auto gone = FirstCharacters(value, static_cast<std::size_t>(last));
-    caret = first + Count(text);
+    const auto before = FirstCharacters(value, static_cast<std::size_t>(selectedFrom));
+    const auto gone = FirstCharacters(value, static_cast<std::size_t>(caret));
+    caret = selectedFrom += Count(text);
     input.SetValue(std::string(before) + text + value.substr(gone.size()));
 }
 }
@@ -65,6 +66,7 @@ void TextInput::Focus()
         focused = this;
         focusedFor = 0;
         caret = Count(value);
+        selectedFrom = 0;
         Show();
     }
     if (!Screen::hasWindow()) return;
@@ -79,6 +81,12 @@ void TextInput::Blur()
     composition.clear();
     if (Screen::hasWindow()) SDL_StopTextInput();
     Show();
+}
+
+void TextInput::OnClick()
+{
+    Focus();
+    selectedFrom = caret;
 }
 
 // Tells the system where to open the input method's list of candidates.
@@ -97,7 +105,10 @@ void TextInput::SetValue(const std::string& text)
 {
     if (text == value) return;
     value = text;
-    if (focused == this) caret = std::min(caret, Count(value));
+    if (focused == this) {
+        caret = std::min(caret, Count(value));
+        selectedFrom = std::min(selectedFrom, caret);
+    }
     Show();
     RunHandlers(onChange);
 }
@@ -113,9 +124,9 @@ void TextInput::Type(const std::string& text)
     if (!focused) return;
     focused->composition.clear();
     std::string added = Visible(text);
-    const int room = focused->maxLength - Count(focused->value);
+    const int room = focused->maxLength - Count(focused->value) + caret - selectedFrom;
     if (focused->maxLength > 0) added = FirstCharacters(added, static_cast<std::size_t>(std::max(room, 0)));
-    Replace(*focused, caret, caret, added);
+    if (!added.empty()) ReplaceSelection(*focused, added);
     if (focused) focused->Show();
 }
 
@@ -123,7 +134,8 @@ void TextInput::Compose(const std::string& unfinished)
 {
     if (!focused) return;
     focused->composition = unfinished;
-    focused->Show();
+    if (!unfinished.empty()) ReplaceSelection(*focused, "");
+    if (focused) focused->Show();
 }
 
 void TextInput::PressKey(int key)
@@ -133,18 +145,21 @@ void TextInput::PressKey(int key)
     const int end = Count(input->value);
     input->focusedFor = 0; // shows the caret at its new position
     switch (key) {
-    case SDLK_LEFT: caret = std::max(caret - 1, 0); break;
+    // With a selection, the caret moves to its beginning.
+    case SDLK_LEFT: caret = std::max(std::min(selectedFrom, caret - 1), 0); break;
     case SDLK_RIGHT: caret = std::min(caret + 1, end); break;
     case SDLK_HOME: caret = 0; break;
     case SDLK_END: caret = end; break;
     case Input::eraseKey:
-        if (caret > 0) Replace(*input, caret - 1, caret, "");
-        break;
+        if (selectedFrom == caret) selectedFrom = std::max(caret - 1, 0);
+        return ReplaceSelection(*input, "");
     case SDLK_DELETE:
-        if (caret < end) Replace(*input, caret, caret + 1, "");
-        break;
-    case Input::enterKey: input->Blur(); input->RunHandlers(input->onSubmit);
+        if (selectedFrom == caret) caret = std::min(caret + 1, end);
+        return ReplaceSelection(*input, "");
+    case Input::enterKey: input->Blur(); return input->RunHandlers(input->onSubmit);
+    default: return; // keeps the selection: the Shift key, for example, comes before the letter that it belongs to
     }
+    selectedFrom = caret;
 }
 
 void TextInput::OnUpdate()
@@ -159,7 +174,8 @@ void TextInput::Show()
     if (!label) return;
     label->visibleCharacters = -1;
     label->alpha = 1;
-    if (focused == this) {
+    const bool isSelected = focused == this && selectedFrom < caret;
+    if (focused == this && !isSelected) {
         // The caret always takes up space, so that the text doesn't move when it blinks. It only blinks at the end of
         // the text.
         const std::string before(FirstCharacters(value, static_cast<std::size_t>(caret)));
@@ -173,4 +189,7 @@ void TextInput::Show()
     } else {
         label->text = value;
     }
+    if (!selection) return;
+    selection->SetActive(isSelected);
+    selection->size.x = label->TextSize().x;
 }

@@ -6,20 +6,23 @@
 
 class TextInput : public Behaviour {
     CLASS(TextInput, Behaviour)
-    FIELDS_OF(Super, value, label, placeholder, maxLength, onChange, onSubmit)
+    FIELDS_OF(Super, value, label, selection, placeholder, maxLength, onChange, onSubmit)
     HANDLERS(Focus, Blur)
 
-    Ref<Label> label;        // shows the value; by default the first label on or below the object
-    std::string placeholder; // a text or a localisation term, shown while the value is empty
-    int maxLength = 0;       // in characters; 0: no limit
-    HandlerList onChange;    // runs at every change, including those made by code
-    HandlerList onSubmit;    // runs when the player presses Enter
+    Ref<Label> label;           // shows the value; by default the first label on or below the object
+    Ref<SceneObject> selection; // marks the selected text; gets the text's width
+    std::string placeholder;    // a text or a localisation term, shown while the value is empty
+    int maxLength = 0;          // in characters; 0: no limit
+    HandlerList onChange;       // runs at every change, including those made by code
+    HandlerList onSubmit;       // runs when the player presses Enter
 
     const std::string& Value() const { return value; }
     void SetValue(const std::string& text);
 
     // Returns the text input that receives typing, or `nullptr`. It loses the focus when the player taps elsewhere.
     static TextInput* Focused();
+    // Gives the input the focus and selects its text, so that typing replaces the text. A tap on the input only sets
+    // the caret.
     void Focus();
     void Blur();
 
@@ -29,7 +32,7 @@ class TextInput : public Behaviour {
     void OnWake() override;
     void OnDisable() override { Blur(); }
     void OnUpdate() override;
-    void OnClick() override { Focus(); }
+    void OnClick() override;
 
 private:
     friend class Input;
