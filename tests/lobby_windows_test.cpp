@@ -168,11 +168,17 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     EXPECT_FALSE(popup());
     window.OnClick_ChangeNickname();
     EXPECT_FALSE(popup()) << "must not allow a second change on the same day";
+    const auto waitForNotices = [] { StepUntil([] { return !UIDefaultNotice::isPlaying(); }); };
+    waitForNotices();
     answerOfRanking(false);
     window.OnClick_ChangeNickname();
     FrameLoop::Steps(2);
     ASSERT_TRUE(popup()) << "a name that is taken in the ranking must not count";
     EXPECT_TRUE(popup()->firstButton->isActiveSelf());
+    EXPECT_TRUE(UIDefaultNotice::isPlaying());
+    waitForNotices();
+    answerOfRanking(false);
+    EXPECT_FALSE(UIDefaultNotice::isPlaying()) << "must not say again at each start that the name is taken";
     EXPECT_EQ(Complaints(), "");
 }
 

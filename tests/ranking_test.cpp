@@ -508,7 +508,9 @@ TEST(RankDataController, SendsWhatTheServiceLacksOnceItCanBeReached)
         frame();
         EXPECT_TRUE(TurnUntil(frame, [] { return RankDataController::_instance->isIdle(); }));
     };
-    PlatformServices::ClaimRankUserName("Bob", {});
+    std::string answers;
+    PlatformServices::ClaimRankUserName(
+        "Bob", {RankDataController::_instance.Get(), [&](bool isOurs) { answers += isOurs ? "free " : "taken "; }});
     PlatformServices::SendMissingRankScores();
     waitUntilIdle();
     // Requests work as soon as there is a service. Scores and the name follow a minute after the failure.
@@ -519,7 +521,9 @@ TEST(RankDataController, SendsWhatTheServiceLacksOnceItCanBeReached)
     waitUntilIdle();
     EXPECT_EQ(name, "Bo");
     Stopwatch::testMilliseconds = 60'000;
+    EXPECT_EQ(answers, "");
     for (int board = 0; board < 3; ++board) waitUntilIdle();
+    EXPECT_EQ(answers, "free ");
     Destroy(RankDataController::_instance->object());
     frame();
     RankingService service(ownFile);
@@ -544,6 +548,13 @@ TEST(RankDataController, SendsTheNamesAndScoresOfThePlayer)
         waitUntilIdle();
     }
     EXPECT_EQ(answers, "taken free free ");
+    // The player chooses another name before the answer arrives.
+    PlatformServices::ClaimRankUserName("Ana", onAnswer);
+    EXPECT_TRUE(
+        TurnUntil([] { FrameLoop::Step(0.02f); }, [] { return RankDataController::_instance->isWaitingForAnswer(); }));
+    PlatformServices::ClaimRankUserName("Boris", onAnswer);
+    waitUntilIdle();
+    EXPECT_EQ(answers, "taken free free free ");
     // Several requests in one frame all arrive. If two are for the same board, the last one counts.
     for (const int power : {6, 7}) PlatformServices::SendRankRecord("Power", power);
     PlatformServices::SendRankLevel(4);

@@ -174,7 +174,7 @@ Coroutine Account::AccountLevelInitialize()
     PlatformServices::SendRankLevel(i->accountLevel());
     // Send the name again: the ranking may not know it, because another account has played on this device or because
     // there was no connection.
-    if (i->stringData.ContainsKey(KEY_STRING_NICKNAME)) PlatformServices::ClaimRankUserName(i->nickname(), {});
+    if (i->stringData.ContainsKey(KEY_STRING_NICKNAME)) i->ClaimNickname();
     co_return;
 }
 

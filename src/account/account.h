@@ -219,6 +219,7 @@ private:
     void ListenToSorting(const char* key, const BusEvent<Method>& request, const BusEvent<>& done);
     void UpdateUnitSortMethod();
     void UpdateNickname();
+    void ClaimNickname() const;
     void AddUnitAccountExp(const Unit& unit);
     void CoreLevelUp();
     void FocusScenarioDeck(Deck& deck);

@@ -134,14 +134,20 @@ void Account::UpdateNickname()
     SetNickname(ToPlayerName(Trigger::i->blackboard.queryingAccountNickname));
 }
 
-// Tells the player if the ranking has refused the new name. The player keeps the name in the game, and can immediately
-// choose another for free.
-static void ShowNameTaken(bool isRanked)
+// Tells the player if the ranking has refused their name. The player keeps the name in the game, and can immediately
+// choose another for free. At later starts the ranking refuses the name again, but if the next change is already free,
+// the player has seen the message.
+static void OnNicknameClaimed(bool isRanked)
 {
-    if (isRanked) return;
+    if (isRanked || !Preferences::Has(AppPreferences::NamedTag)) return;
     Preferences::Remove(AppPreferences::NamedTag);
     TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Set(0);
-    UIDefaultNotice::Play({"Rank_NameTaken"});
+    UIDefaultNotice::Play(true, {"Rank_NameTaken"});
+}
+
+void Account::ClaimNickname() const
+{
+    PlatformServices::ClaimRankUserName(nickname(), &OnNicknameClaimed);
 }
 
 void Account::SetNickname(const std::string& name)
@@ -149,7 +155,7 @@ void Account::SetNickname(const std::string& name)
     stringData.Set(KEY_STRING_NICKNAME, name);
     Events::ChangeNicknameDone.Report();
     Log::Info("设置名称！" + name);
-    PlatformServices::ClaimRankUserName(name, &ShowNameTaken);
+    ClaimNickname();
 }
 
 UnitFaction* Account::faction() const

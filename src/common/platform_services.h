@@ -31,12 +31,13 @@ struct PlatformServices {
     // The height of the current banner: positive at the lower edge, negative at the upper edge, 0 without a banner.
     static inline DelegatedValue<float> bannerHeight{0};
 
-    // --- the player's entry in the ranking. Callbacks don't run if the ranking server can't be reached.
+    // --- the player's entry in the ranking
 
-    // Asks for the player's name in the ranking.
+    // Asks for the player's name in the ranking. There is no answer if the ranking server can't be reached.
     static inline void (*AskRankUserName)(Callback<void(std::string)> answer) = [](Callback<void(std::string)>) {};
     // Changes the player's name in the ranking. If another player has the new name, the answer is false and the old
-    // name stays. Also called at each start.
+    // name stays. The answer comes as soon as the ranking server can be reached, unless a newer name replaces this one.
+    // Also called at each start.
     static inline void (*ClaimRankUserName)(const std::string& name, Callback<void(bool)> answer) =
         [](const std::string&, Callback<void(bool)>) {};
     // Sends the player's account level. Called after each level-up, and at each start because another player on the

@@ -37,22 +37,17 @@ static void SendLevel(int level)
 
 static void AskName(Callback<void(std::string)> answer)
 {
-    RankDataController::SendRankRequest(
-        Code::QUERY_USERNAME, {}, {RankDataController::_instance.Get(), [answer](int, const RealtimeValues& values) {
-                                       RankPlayer::TakeUserName(values);
-                                       if (answer) answer(RankPlayer::ShownName(RankPlayer::UserName));
-                                   }});
+    RankDataController::SendRankRequest(Code::QUERY_USERNAME, {},
+                                        {RankDataController::_instance.Get(), [answer](int, const RealtimeValues&) {
+                                             if (answer) answer(RankPlayer::ShownName(RankPlayer::UserName));
+                                         }});
 }
 
-static void SendName(const std::string& name, Callback<void(bool)> answer)
+void RankDataController::ClaimName(const std::string& name, Callback<void(bool)> answer)
 {
-    const std::string sent = RankPlayer::ClaimedName = RankingService::ToValidName(name);
-    RankDataController::SendRankRequest(
-        Code::MODIFY_USERNAME, {{Key::USERNAME, sent}},
-        {RankDataController::_instance.Get(), [answer, sent](int, const RealtimeValues& values) {
-             RankPlayer::TakeUserName(values);
-             if (answer) answer(RankPlayer::UserName == sent);
-         }});
+    RankPlayer::ClaimedName = RankingService::ToValidName(name);
+    if (_instance) _instance->onNameAnswered = std::move(answer);
+    SendRankRequest(Code::MODIFY_USERNAME, {{Key::USERNAME, RankPlayer::ClaimedName}});
 }
 
 RankDataController::RankDataController() : peer(*this) {}
@@ -65,7 +60,7 @@ void RankDataController::OnWake()
     PlatformServices::SendRankRecord = &SendRecord;
     PlatformServices::SendRankLevel = &SendLevel;
     PlatformServices::AskRankUserName = &AskName;
-    PlatformServices::ClaimRankUserName = &SendName;
+    PlatformServices::ClaimRankUserName = &ClaimName;
     PlatformServices::SendMissingRankScores = &SendMissingScores;
 }
 
@@ -97,7 +92,6 @@ void RankDataController::RequestBoard(OmbrecastRankType type, int operation, Boa
     if (operation & Code::MODIFY_USERNAME) values[Key::USERNAME] = RankPlayer::ClaimedName;
     SendRankRequest(operation, std::move(values),
                     {_instance.Get(), [type, response](int operation, const RealtimeValues& answer) {
-                         RankPlayer::TakeUserName(answer);
                          const std::optional<RankPlayer::Board> board = RankPlayer::ReadBoard(answer);
                          if (board && response) response(*board);
                          if (board && RankPlayer::isBehind(type, *board) && !(operation & Code::SET_RANK_DATA))
@@ -204,5 +198,12 @@ void RankDataController::OnResponse(const RealtimeMessage& response)
 {
     const std::optional<Request> answered = std::exchange(sent, std::nullopt);
     peer.Disconnect();
-    if (answered && answered->response) answered->response(answered->message.operation, response.values);
+    if (!answered) return;
+    RankPlayer::TakeUserName(response.values);
+    const auto& [operation, values] = answered->message;
+    // The player may have chosen another name since this request.
+    const bool isClaim = operation & Code::MODIFY_USERNAME &&
+                         CommonExtension::GetStringData(values, Key::USERNAME) == RankPlayer::ClaimedName;
+    if (isClaim && onNameAnswered) std::exchange(onNameAnswered, {})(RankPlayer::UserName == RankPlayer::ClaimedName);
+    if (answered->response) answered->response(operation, response.values);
 }

@@ -58,6 +58,7 @@ private:
         bool Replaces(const Request& old) const;
     };
 
+    static void ClaimName(const std::string& name, Callback<void(bool)> answer);
     static void SendMissingScores();
     static void RequestBoard(OmbrecastRankType type, int operation, BoardResponse response);
     void CheckNextBoard();
@@ -76,6 +77,7 @@ private:
     int tries = 0; // how often `sent` was sent
     std::unique_ptr<RankingService> ownService;
 
+    Callback<void(bool)> onNameAnswered;      // empty once the service has answered for the current name
     std::vector<OmbrecastRankType> unchecked; // boards that may lack the player's score
     std::optional<Stopwatch> sinceFailure;    // since the last request that wasn't answered
 };

@@ -92,6 +92,13 @@ void UIAccountWindow::ShowPower()
 
 // --- changing the player's name
 
+static bool isNextNameFree()
+{
+    // The preference belongs to the device, so another account may have set it.
+    return !Preferences::Has(AppPreferences::NamedTag) ||
+           !Account::i->stringData.ContainsKey(Account::KEY_STRING_NICKNAME);
+}
+
 void UIAccountWindow::ShowNicknameCountdown(int seconds)
 {
     renameButton->text = seconds < 1 ? Translation::Get("Account_Rename") : TimeController::GetCountdownStr(seconds);
@@ -110,11 +117,15 @@ void UICreateNicknamePopup::OnStartSubRoutine()
     label->onChange.Add(Bind<&UICreateNicknamePopup::ShowLength>(this));
     label->SetValue(Account::i->nickname());
     label->Focus();
-    // The preference belongs to the device, so another account may have set it.
-    const bool isFirst = !Preferences::Has(AppPreferences::NamedTag) ||
-                         !Account::i->stringData.ContainsKey(Account::KEY_STRING_NICKNAME);
-    firstButton->SetActive(isFirst);
-    button->SetActive(!isFirst);
+}
+
+// Checks in each frame which button fits, because the ranking may refuse the player's last name at any time, which
+// makes the next one free.
+void UICreateNicknamePopup::OnUpdate()
+{
+    const bool isFree = isNextNameFree();
+    firstButton->SetActive(isFree);
+    button->SetActive(!isFree);
 }
 
 // Returns whether the player already has this name. If so, the popup just closes, without using up the free name or a
@@ -139,7 +150,8 @@ void UICreateNicknamePopup::OnConfirm()
     static constexpr double secondsToRead = 1;
     if (label->Value().empty() && !rankUserName.empty()) {
         suggestedAt = GameTime::realNow;
-        return label->SetValue(std::string(FirstCharacters(rankUserName, static_cast<std::size_t>(label->maxLength))));
+        label->SetValue(std::string(FirstCharacters(rankUserName, static_cast<std::size_t>(label->maxLength))));
+        return label->Focus();
     }
     // The second tap of a double tap must not accept a name that the player hasn't read yet.
     if (GameTime::realNow < suggestedAt + secondsToRead) return;

@@ -74,6 +74,7 @@ class UICreateNicknamePopup : public UIPopup {
     std::string rankUserName;             // the player's name in the ranking, suggested if the input is empty
 
     void OnStartSubRoutine() override;
+    void OnUpdate() override;
     void OnConfirm();
     void VideoConfirm();
     void Submit(); // called by the Enter key; taps the visible button
