@@ -179,6 +179,11 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     waitForNotices();
     answerOfRanking(false);
     EXPECT_FALSE(UIDefaultNotice::isPlaying()) << "must not say again at each start that the name is taken";
+    popup()->label->SetValue("守灯人");
+    popup()->OnConfirm();
+    FrameLoop::Steps(3);
+    window.OnClick_ChangeNickname();
+    EXPECT_FALSE(popup()) << "the video paid for one change on this day, not for two";
     EXPECT_EQ(Complaints(), "");
 }
 

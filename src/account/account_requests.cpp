@@ -3,7 +3,6 @@
 #include "common/app_preferences.h"
 #include "common/platform_services.h"
 #include "common/player_name.h"
-#include "common/time_controller.h"
 #include "common/translation.h"
 #include "common/translation_key.h"
 #include "engine/log.h"
@@ -141,7 +140,6 @@ static void OnNicknameClaimed(bool isRanked)
 {
     if (isRanked || !Preferences::Has(AppPreferences::NamedTag)) return;
     Preferences::Remove(AppPreferences::NamedTag);
-    TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Set(0);
     UIDefaultNotice::Play(true, {"Rank_NameTaken"});
 }
 

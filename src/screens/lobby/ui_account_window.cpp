@@ -99,14 +99,21 @@ static bool isNextNameFree()
            !Account::i->stringData.ContainsKey(Account::KEY_STRING_NICKNAME);
 }
 
+// Returns whether the player may change their name now. Only names that cost a video have to wait for the countdown.
+static bool CanRename(int countdown)
+{
+    return countdown < 1 || isNextNameFree();
+}
+
 void UIAccountWindow::ShowNicknameCountdown(int seconds)
 {
-    renameButton->text = seconds < 1 ? Translation::Get("Account_Rename") : TimeController::GetCountdownStr(seconds);
+    renameButton->text =
+        CanRename(seconds) ? Translation::Get("Account_Rename") : TimeController::GetCountdownStr(seconds);
 }
 
 void UIAccountWindow::OnClick_ChangeNickname()
 {
-    if (TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value() < 1)
+    if (CanRename(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value()))
         UI::OpenUI("Popups", UICreateNicknamePopup::className);
 }
 
