@@ -267,10 +267,9 @@ void Player::UseTheShop()
 {
     for (const char* tab : {"UI/Tabs/UIShopGemTab", "UI/Tabs/UIShopGoldTab"})
         for (const FreeCurrency* gift : Resources::Template(tab)->GetAllBelow<FreeCurrency>(true)) {
-            if (!gift->isOpen()) continue;
             auto& left = TimeController::GetIntDailyRefresh(gift->counter);
             for (; left.Value() > 0; left.Set(left.Value() - 1))
-                AssetExtension::ToAssetEntity(gift->asset)->Add(gift->amount);
+                AssetExtension::ToAssetEntity(gift->asset)->Add(gift->Amount());
         }
     const auto find = [](const char* model) -> Product& {
         return *ProductTable::i->FindInstance([&](const Product& product) { return product.MID() == model; });

@@ -163,6 +163,26 @@ TEST_F(Videos, PayCurrencyAFewTimesADay)
     ExpectTheGameContinues();
 }
 
+TEST_F(Videos, PayMoreGoldAtHigherLevels)
+{
+    EnterTheLobby();
+    Log::Clear();
+    Asset& gold = *AssetExtension::ToAssetEntity(Asset::gold);
+    Account::i->AddAccountExp(10'000'000);
+    SceneObject& tab = AddChild(UI::i->object(), *Resources::Template("UI/Tabs/UIShopGoldTab"));
+    FrameLoop::Steps(3);
+    auto& gift = *tab.GetBelow<FreeCurrency>();
+    EXPECT_GT(gift.Amount(), 10 * gift.amount);
+    EXPECT_NE(gift.description->text.find(ToText(gift.Amount(), "N0")), std::string::npos) << gift.description->text;
+    gold.Set(0);
+    gift.Get();
+    FrameLoop::Steps(3);
+    FrameLoop::Step(9);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(gold.currentAmount(), gift.Amount());
+    ExpectTheGameContinues();
+}
+
 TEST_F(Videos, UnlockASlotPermanently)
 {
     EnterTheLobby();

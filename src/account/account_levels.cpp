@@ -3,6 +3,7 @@
 #include "core/strings.h"
 
 #include <algorithm>
+#include <cmath>
 
 DEFINE_CLASS(AccountLevelTable)
 DEFINE_CLASS(ContentLevelTable)
@@ -40,4 +41,9 @@ float ContentLevelTable::TradingFactor(int accountLevel)
 {
     const ContentLevelReference* row = FindForAccountLevel(accountLevel);
     return row ? row->tradingFactor : 1;
+}
+
+std::int64_t ContentLevelTable::TradedGold(std::int64_t amount, int accountLevel)
+{
+    return std::llrint(TradingFactor(accountLevel) * static_cast<float>(amount));
 }

@@ -5,6 +5,7 @@
 #include "core/asset_amounts.h"
 #include "data/tables.h"
 
+#include <cstdint>
 #include <vector>
 
 class AccountLevelReference : public InstanceReference {
@@ -37,4 +38,6 @@ class ContentLevelTable : public ReferenceDatabase<ContentLevelTable, ContentLev
     static ContentLevelReference* FindForAccountLevel(int accountLevel);
     // Returns the factor for gold that the player buys. It is 1 if there are no rows.
     static float TradingFactor(int accountLevel);
+    // Returns how much gold a player of this level gets for what brings `amount` at the first level.
+    static std::int64_t TradedGold(std::int64_t amount, int accountLevel);
 };

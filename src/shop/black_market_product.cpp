@@ -12,8 +12,6 @@
 #include "ui/ui_notice.h"
 #include "units/unit_table.h"
 
-#include <cmath>
-
 DEFINE_CLASS(BlackMarketProductTable)
 
 void BlackMarketProductReference::SubInitializeData(const InstanceScheme& row)
@@ -27,8 +25,7 @@ BlackMarketProduct BlackMarketProductReference::DealFor(int accountLevel) const
 {
     BlackMarketProduct offer = deal;
     if (offer.output_model == Asset::gold)
-        offer.output_amount = static_cast<int>(
-            std::lround(static_cast<float>(offer.output_amount) * ContentLevelTable::TradingFactor(accountLevel)));
+        offer.output_amount = static_cast<int>(ContentLevelTable::TradedGold(offer.output_amount, accountLevel));
     return offer;
 }
 

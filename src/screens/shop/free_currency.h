@@ -6,26 +6,24 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 
+#include <cstdint>
 #include <string>
 
 class FreeCurrency : public Behaviour {
     CLASS(FreeCurrency, Behaviour)
-    FIELDS_OF(Super, button, countText, offer, lock, counter, asset, amount, placement, notice, opensAfter)
+    FIELDS_OF(Super, button, description, countText, counter, asset, amount, placement, notice)
     HANDLERS(Get)
 
     Ref<Button> button;
-    Ref<Label> countText; // how many videos the player can still watch today, such as "3/5"
+    Ref<Label> description; // its term is a text with the amount
+    Ref<Label> countText;   // how many videos the player can still watch today, such as "3/5"
     TimeCtrlKey counter = TimeCtrlKey::None;
     std::string asset;
-    int amount = 0;
+    int amount = 0;        // at the first level of the account; gold grows with it
     std::string placement; // purpose of the video, for statistics
-    std::string notice;    // translation term of the notice that says what the player has received
-    // The button is locked until the player has won this stage of the scenario. In earlier stages, a single video would
-    // pay more than many victories.
-    int opensAfter = 0;
-    Ref<SceneObject> lock, offer; // shown while the button is locked, and afterwards
+    std::string notice;    // term of the notice that says how much the player has received
 
-    bool isOpen() const;
+    std::int64_t Amount() const; // what a video pays now
     void Get();
     void OnStart() override;
     void OnEnable() override { Refresh(); }

@@ -13,8 +13,6 @@
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 
-#include <cmath>
-
 DEFINE_CLASS(UIShopChestProduct)
 DEFINE_CLASS(UIShopCurrencyProduct)
 DEFINE_CLASS(UITicketMaxUpProduct)
@@ -130,10 +128,9 @@ void UIShopCurrencyProduct::OnStartSubRoutine()
 
 std::int64_t UIShopCurrencyProduct::Amount() const
 {
-    const auto& output = product->reference->output;
-    if (output.type != ProductOutputType::LeveledAsset) return product->outputValue();
-    const float factor = ContentLevelTable::TradingFactor(Account::i->accountLevel());
-    return std::llrint(factor * static_cast<float>(product->outputValue()));
+    const std::int64_t amount = product->outputValue();
+    const bool isLeveled = product->reference->output.type == ProductOutputType::LeveledAsset;
+    return isLeveled ? ContentLevelTable::TradedGold(amount, Account::i->accountLevel()) : amount;
 }
 
 void UIShopCurrencyProduct::OnRefresh()
