@@ -101,7 +101,7 @@ TEST_P(EveryScreen, HasTextsThatFit)
         }
         if (screen && screen->Get<UIWindow>() && UIDialogCutscene::current) { // the map window starts a dialog
             UIDialogCutscene::current->Close();
-            FrameLoop::Steps(20);
+            FrameLoop::Steps(30); // until the closed dialog no longer blocks what is below it
         }
         ASSERT_TRUE(Screen::SavePicture("pictures/" + NameOf(GetParam()) + "_" + (language == "English" ? "en" : "zh") +
                                         ".png"));

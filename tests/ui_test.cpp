@@ -5,6 +5,7 @@
 #include "core/job.h"
 #include "core/mask_state.h"
 #include "diary.h"
+#include "engine/box_collider.h"
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/resources.h"
@@ -127,6 +128,24 @@ TEST_F(UITest, TheBackKeyCancelsTheNewestScreen)
     PressBackKey();
     PressBackKey();
     EXPECT_EQ(TakeDiary(), "clickclick") << "with isStep, each press counts";
+    b.SetActive(false);
+
+    // Puts a square into the middle of the screen, above all others.
+    auto cover = [depth = 5]() mutable -> SceneObject& {
+        SceneObject& square = SceneObject::Create("Square", &UI::i->object());
+        square.size = {900, 900};
+        square.Add<Panel>().depth = ++depth;
+        square.Add<BoxCollider>();
+        return square;
+    };
+    SceneObject& button = cover();
+    button.Add<WindowObserver>();
+    button.Add<UICancelable>().isStep = true;
+    PressBackKey();
+    EXPECT_EQ(TakeDiary(), "click");
+    cover();
+    PressBackKey();
+    EXPECT_EQ(TakeDiary(), "") << "the player can't tap a covered button, either";
 }
 
 TEST_F(UITest, AWindowClosesItsOpenTabs)

@@ -1,8 +1,9 @@
 #include "ui/ui_cancelable.h"
 
+#include "engine/box_collider.h"
 #include "ui/ui.h"
 
-#include <utility>
+#include <algorithm>
 
 DEFINE_CLASS(UICancelable)
 
@@ -13,11 +14,19 @@ void UICancelable::Monitor()
 
 void UICancelable::Cancel()
 {
-    if (list.empty() || cancelingItem) return;
-    cancelingItem = list.back();
-    list.pop_back();
-    cancelingItem->OnCancel();
-    if (cancelingItem && cancelingItem->isStep) list.push_back(std::exchange(cancelingItem, nullptr));
+    if (cancelingItem) return;
+    // An object that takes no touches always counts.
+    const auto isReachable = [](const UICancelable* item) {
+        return !item->object().Get<BoxCollider>() || Input::TapPoint(item->object());
+    };
+    const auto newest = std::find_if(list.rbegin(), list.rend(), isReachable);
+    if (newest == list.rend()) return;
+    UICancelable& item = **newest;
+    if (!item.isStep) {
+        std::erase(list, &item);
+        cancelingItem = &item;
+    }
+    item.OnCancel();
 }
 
 void UICancelable::OnCancel()

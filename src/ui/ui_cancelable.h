@@ -1,5 +1,6 @@
-// Makes the back key work for a screen. The key cancels the screen that was shown last: it runs `onCancel` or, without
-// a handler, clicks the object.
+// Lets the back key click its object, which is usually the button that closes a screen, or run `onCancel` instead. If
+// several of these objects are active, the key works for the newest one that the player could tap. The parts Button and
+// IconButton have this behaviour, which leadsOut="true" enables.
 #pragma once
 
 #include "engine/handler_list.h"
@@ -12,11 +13,11 @@ class UICancelable : public Behaviour {
     FIELDS_OF(Super, onCancel, isStep)
 
     HandlerList onCancel;
-    bool isStep = false; // the screen stays open when cancelled, and also receives the next press
+    bool isStep = false; // the object stays active when it is cancelled, and also receives the next press
 
     // The active instances, oldest first.
     static inline std::vector<UICancelable*> list;
-    // The screen that is being cancelled. Until it is hidden, the back key has no effect.
+    // The object that is being cancelled. Until it is hidden, the back key has no effect.
     static inline Ref<UICancelable> cancelingItem;
 
     // Checks whether the back key was pressed. Called by the interface in every frame.
@@ -24,7 +25,7 @@ class UICancelable : public Behaviour {
     // Returns whether the back key works, which it doesn't before the player has completed the tutorial. Set by the
     // application.
     static inline bool (*IsKeyInUse)() = [] { return false; };
-    // Cancels the screen that was shown last.
+    // Cancels the newest object that nothing covers.
     static void Cancel();
     void OnCancel();
 

@@ -11,6 +11,7 @@
 class Toggle : public Behaviour {
     CLASS(Toggle, Behaviour)
     FIELDS_OF(Super, value, group, whenOn, whenOff, onChange)
+    HANDLERS(OnClick)
 
     std::string group;                // empty: independent of other toggles
     Ref<SceneObject> whenOn, whenOff; // shown while the toggle is on, and while it's off
