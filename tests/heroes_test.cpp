@@ -1,4 +1,5 @@
 // Tests the screens for heroes in the running game: the page on which a hero gets stronger, and the deck window.
+#include "account/achievement.h"
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
@@ -7,12 +8,12 @@
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
-#include "screens/lobby/lobby_guide.h"
 #include "screens/parts/video_slots.h"
 #include "screens/units/ui_deck_window.h"
 #include "screens/units/ui_unit_detail_module.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
 #include "screens/units/ui_unit_window.h"
+#include "stages/advice.h"
 #include "stages/deck.h"
 #include "started_game.h"
 #include "ui/menu_data.h"
@@ -144,7 +145,9 @@ TEST_F(Heroes, AVideoGivesThreeLevelsForTheFeeOfOne)
     PlatformServices::ShowVideo = [](RewardedVideo shown) { video = std::move(shown.onWatched); };
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     Account::i->SetTutorialComplete();
-    UILobbyGuide::isLeading = true;
+    const auto isFirstNight = [](const Achievement& task) { return task.model() == "FirstMorning"; };
+    AchievementTable::i->FindInstance(isFirstNight)->snapshot->is_complete = true;
+    Advice::OnBattleEnd(BattleEnd::Defeat);
     Unit& hero = Hero("Bram");
     Open(hero);
     auto& page = *UI::i->object().GetBelow<UIUnitDetailModule>();

@@ -66,6 +66,26 @@ void Win()
     Events::UnitDeactivate.Report(nullptr); // the stage checks for victory whenever a unit leaves the battlefield
 }
 
+void Lose()
+{
+    const std::vector<Ref<Unit>> field(Unit::activeList.begin(), Unit::activeList.end());
+    for (const Ref<Unit>& unit : field)
+        if (unit->isCore()) {
+            unit->isConsumed = true;
+            unit->Deactivate();
+        }
+}
+
+// Wins the first night, after which the guide begins to speak, and returns to the lobby.
+void StartAfterTheFirstNight()
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    Win();
+    Enter(ContextName::Lobby, StageQuality::Normal, 1);
+}
+
 Context& Scenario()
 {
     return *ContextExtension::ToContext(ContextName::Scenario);
@@ -391,11 +411,7 @@ TEST(BattleStages, PauseBehindAWindowAndCloseItWhenTheyEnd)
     bag->Open(true);
     FrameLoop::Steps(3);
     Account::i->SetAutoRepeatStage(true);
-    for (Unit* unit : std::vector(Unit::activeList))
-        if (unit->isCore()) {
-            unit->isConsumed = true;
-            unit->Deactivate();
-        }
+    Lose();
     EXPECT_TRUE(UI::i->object().GetBelow<UIDefeatNotice>());
     EXPECT_FALSE(UI::Find("UIBagWindow"));
     EXPECT_FALSE(Account::i->isAutoRepeatStage) << "a defeat stops auto-repeat";
@@ -652,58 +668,126 @@ TEST(BattleStages, AnArenaNeverEndsAndHasPostsForBothFactions)
     StepUntil([&] { return !enemies; });
 }
 
+// Returns what the guide says in the lobby, or an empty text.
+std::string WordsOfTheGuide()
+{
+    FrameLoop::Steps(200, 0.02f); // the guide waits until the city's name has left the screen
+    const auto* guide = UI::i->object().GetBelow<UILobbyGuide>();
+    return guide->content->isActive() ? guide->line->text : "";
+}
+
+void TapTheGuide()
+{
+    UI::i->object().GetBelow<UILobbyGuide>()->OnTap();
+    FrameLoop::Steps(2);
+}
+
 TEST(LobbyGuide, ShowsOneHintAfterTheOther)
 {
     StartGame();
     EnterTheLobby();
-    const auto guide = [] {
-        FrameLoop::Steps(200, 0.02f);
-        return UI::i->object().GetBelow<UILobbyGuide>();
-    };
-    EXPECT_FALSE(guide()->content->isActive()) << "the first night needs no hint";
+    EXPECT_EQ(WordsOfTheGuide(), "") << "the first night needs no hint";
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
     Win();
     Enter(ContextName::Lobby, StageQuality::Normal, 1);
-    EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Growth"));
-    Advice::isDue = true; // as after a defeat
-    EXPECT_FALSE(Advice::Find().menu.empty());
-    guide()->Dismiss();
-    EXPECT_FALSE(Advice::isDue);
+    EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Growth"));
     for (Chest* chest : ChestTable::i->FindInstances([](const Chest&) { return true; })) chest->Dispose();
-    guide()->Dismiss();
-    EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Quest")) << "the bag is empty";
+    TapTheGuide();
+    Menu* deck = MenuTable::FindMenu("Deck");
+    EXPECT_TRUE(deck->isActivated());
+    deck->Close();
+    EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Quest")) << "the bag is empty";
     Chest::Create("Chest_Scenario_Normal");
     UI::i->object().GetBelow<UILobbyGuide>()->SayAgain();
-    EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Bag"));
+    EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Bag"));
     Menu* bag = MenuTable::FindMenu("Bag");
     bag->Open(true);
-    EXPECT_EQ(guide()->line->text, Translation::Get("Guide_Quest")) << "the player has found the bag";
+    FrameLoop::Steps(2);
     bag->Close();
-    guide()->Dismiss();
-    EXPECT_FALSE(guide()->content->isActive());
+    EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Quest")) << "the player has found the bag";
+    TapTheGuide();
+    EXPECT_EQ(WordsOfTheGuide(), "");
 }
 
-TEST(LobbyGuide, TheAdviceOpensTheTabThatItNames)
+TEST(LobbyGuide, SaysWhatHelpsNextUntilThePlayerWins)
 {
-    StartGame();
-    EnterTheLobby();
-    Enter(ContextName::Scenario, StageQuality::Normal, 1);
-    Win();
+    StartAfterTheFirstNight();
+    Asset& gold = *AssetExtension::ToAssetEntity(Asset::gold);
+    gold.Set(100'000);
+    Enter(ContextName::Scenario, StageQuality::Normal, 2);
+    Lose();
     Enter(ContextName::Lobby, StageQuality::Normal, 1);
-    FrameLoop::Steps(200, 0.02f);
+    const std::string first = WordsOfTheGuide();
+    EXPECT_EQ(first, Advice::Find().text);
+    MenuTable::FindMenu("Bag")->Open(true);
+    FrameLoop::Steps(2);
+    MenuTable::FindMenu("Bag")->Close();
+    EXPECT_EQ(WordsOfTheGuide(), first) << "the player hasn't followed the advice";
+
+    TapTheGuide();
+    MenuTable::FindMenu("Deck")->Close();
+    EXPECT_NE(WordsOfTheGuide(), first) << "the player has tapped it away";
+    EXPECT_NE(WordsOfTheGuide(), Translation::Get("Guide_Growth")) << "the night was lost";
+    Events::UnitLevelUpRequest.Ask(Account::i->currentScenarioDeck()->slot.units().front(), 1);
+    UI::i->object().GetBelow<UILobbyGuide>()->SayAgain();
+    EXPECT_EQ(WordsOfTheGuide(), Advice::Find().text) << "the next hero could level up";
+
+    gold.Set(0);
+    Enter(ContextName::Scenario, StageQuality::Normal, 2);
+    Win();
+    EXPECT_EQ(Advice::Due().text, "");
+}
+
+TEST(LobbyGuide, SpeaksOfGoldForTenLevelsAfterOneVictoryInTen)
+{
+    StartAfterTheFirstNight();
+    EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Growth")) << "new players hear of their first level-up";
+
+    Asset& gold = *AssetExtension::ToAssetEntity(Asset::gold);
+    static constexpr std::int64_t wealth = 100'000;
+    gold.Set(wealth);
+    const std::vector<Unit*> heroes = Account::i->currentScenarioDeck()->slot.units();
+    const auto fee = [](const Unit* hero) { return UnitExtension::ToUnitLevelRequirements(*hero)->front().amount; };
+    heroes.front()->SetLevel(2);
+    for (int i = 0; i < 10; ++i) Events::UnitLevelUpRequest.Ask(*std::ranges::min_element(heroes, {}, fee), 1);
+    const std::int64_t tenLevels = wealth - gold.currentAmount();
+    for (Unit* hero : heroes) hero->SetLevel(hero == heroes.front() ? 2 : 1);
+
+    const auto speaksAfterVictory = [&](std::int64_t savings) {
+        gold.Set(savings);
+        Advice::OnBattleEnd(BattleEnd::Victory);
+        UI::i->object().GetBelow<UILobbyGuide>()->SayAgain();
+        return WordsOfTheGuide() == Translation::Get("Guide_Growth");
+    };
+    for (int victory = 1; victory < 10; ++victory) EXPECT_FALSE(speaksAfterVictory(wealth)) << victory;
+    EXPECT_FALSE(speaksAfterVictory(tenLevels - 1));
+    EXPECT_TRUE(speaksAfterVictory(tenLevels));
+    EXPECT_FALSE(speaksAfterVictory(wealth));
+}
+
+TEST(LobbyGuide, OnlyTheButtonThatItPointsAtOpensTheTabOfTheAdvice)
+{
+    StartAfterTheFirstNight();
+    WordsOfTheGuide();
     auto& guide = *UI::i->object().GetBelow<UILobbyGuide>();
     AssetExtension::ToAssetEntity(Asset::gold)->Set(0);
     AssetExtension::ToAssetEntity(Asset::gems)->Set(3000);
-    for (const auto& [menu, tab] : {std::pair{"Shop", "ShopGoldTab"}, {"Altar", "AltarShop"}}) {
+    for (const auto& [menu, tab, other] :
+         {std::tuple{"Shop", "ShopGoldTab", "ShopTicketTab"}, {"Altar", "AltarShop", "AltarSalvage"}}) {
+        const auto isOpen = [](const char* name) {
+            FrameLoop::Steps(2);
+            return MenuTable::FindMenu(name)->isActivated();
+        };
         MenuTable::FindMenu(menu)->Unlock();
-        Advice::isDue = true; // as after a defeat
+        Advice::OnBattleEnd(BattleEnd::Defeat);
         ASSERT_TRUE(guide.SayAgain());
         EXPECT_EQ(guide.line->text, Advice::Find().text);
+        for (const char* asked : {menu, other}) MenuTable::FindMenu(asked)->Open(false);
+        EXPECT_TRUE(isOpen(other)) << "somebody else has asked for it";
+        MenuTable::FindMenu(menu)->Close();
         guide.OnTap();
-        FrameLoop::Steps(2);
-        EXPECT_TRUE(MenuTable::FindMenu(menu)->isActivated());
-        EXPECT_TRUE(MenuTable::FindMenu(tab)->isActivated());
-        EXPECT_FALSE(Advice::isDue);
+        EXPECT_TRUE(isOpen(menu));
+        EXPECT_TRUE(isOpen(tab));
         MenuTable::FindMenu(menu)->Close();
         AssetExtension::ToAssetEntity("Fragment_Ignar_5_Legendary_Hero")->Set(60);
     }
@@ -716,9 +800,9 @@ TEST(LobbyGuide, SaysThatTheDeckIsEmptyEvenAfterItWasDismissed)
     EnterTheLobby();
     Deck& deck = *Account::i->currentScenarioDeck();
     for (int i = 0; i < deck.slot.Count(); ++i) deck.slot.SetSlotUnit(i, nullptr);
-    FrameLoop::Steps(200, 0.02f);
+    EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Error_EmptyDeck"));
     auto& guide = *UI::i->object().GetBelow<UILobbyGuide>();
-    guide.Dismiss();
+    guide.OnTap();
     EXPECT_FALSE(guide.content->isActive());
     UI::i->object().GetBelow<UILobbyContext>()->EmptyDeckWarning();
     EXPECT_TRUE(guide.content->isActive());
@@ -762,36 +846,41 @@ TEST(Advice, NamesAFullBagFirstAndTheGoldOfTheShopBeforeMoreBattles)
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Level);
     while (Account::i->bagSize() < Account::i->bagSizeLimit()) Chest::Create("Chest_Scenario_Normal");
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Open) << "the next chests would be lost";
+}
 
-    Enter(ContextName::Scenario, StageQuality::Normal, 1);
-    UIBattleReport::Open<UIDefeatNotice>(*Stage::current(), "");
-    const Label& advice = *UI::i->object().GetBelow<UIDefeatNotice>()->adviceLabel;
-    EXPECT_EQ(advice.text, Translation::Get("Advice_Chests"));
+// Returns the advice of the defeat notice and the names of the buttons that it points at.
+std::string AdviceAfterDefeat()
+{
+    StepUntil([] { return UI::i->object().GetBelow<GuideFinger>(); });
+    FrameLoop::Steps(2);
+    std::string said = UI::i->object().GetBelow<UIDefeatNotice>()->adviceLabel->text;
+    for (const GuideFinger* finger : UI::i->object().GetAllBelow<GuideFinger>())
+        if (finger->isPointing()) said += " " + finger->object().Parent()->name;
+    return said;
+}
+
+TEST(Advice, StandsInTheDefeatNoticeBesideAFingerThatShowsWhereToFollowIt)
+{
+    StartAfterTheFirstNight();
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(0);
+    while (Account::i->bagSize() < Account::i->bagSizeLimit()) Chest::Create("Chest_Scenario_Normal");
+    Enter(ContextName::Scenario, StageQuality::Normal, 5);
+    StepUntil([] { return Stage::current()->phaseIndex() == 1; });
+    Lose();
+    EXPECT_EQ(AdviceAfterDefeat(), Translation::Get("Advice_Skills") + " Retry") << "more waves than skills";
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(100'000);
+    EXPECT_EQ(Advice::Due().kind, AdviceKind::Open) << "gold for ten level-ups is more important than skills";
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(0);
+
+    Enter(ContextName::Scenario, StageQuality::Normal, 5);
+    Lose();
+    EXPECT_EQ(AdviceAfterDefeat(), Translation::Get("Advice_Chests") + " TownPortal");
     Menu& bag = *MenuTable::FindMenu("Bag");
     bag.Open(false);
     FrameLoop::Steps(2);
     for (Chest* chest : std::vector(ChestTable::i->instanceList)) chest->Dispose();
     bag.Close();
-    EXPECT_NE(advice.text, Translation::Get("Advice_Chests")) << "the player has followed the advice";
-}
-
-TEST(Advice, AsksForSkillsIfThePlayerHasCastFewerThanWavesCame)
-{
-    StartGame();
-    EnterTheLobby();
-    Enter(ContextName::Scenario, StageQuality::Normal, 5);
-    StepUntil([] { return Stage::current()->phaseIndex() == 1; });
-    const auto adviceAfterDefeat = [] {
-        UIBattleReport::Open<UIDefeatNotice>(*Stage::current(), "");
-        return UI::i->object().GetBelow<UIDefeatNotice>()->adviceLabel->text;
-    };
-    EXPECT_EQ(adviceAfterDefeat(), Translation::Get("Advice_Skills"));
-    StepUntil([] {
-        return std::ranges::any_of(Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units(),
-                                   [](const Unit* hero) { return hero->figure->AI->state->CastSkill(); });
-    });
-    FrameLoop::Steps(100, 0.02f);
-    EXPECT_EQ(adviceAfterDefeat(), Advice::Find().text);
+    EXPECT_EQ(AdviceAfterDefeat(), Translation::Get("Advice_Earn") + " Fallback") << "the player has opened the chests";
 }
 
 TEST(Advice, IgnoresSlotsThatAVideoHasntUnlockedYet)

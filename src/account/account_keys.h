@@ -36,6 +36,9 @@ struct AccountKeys {
     static constexpr const char* KEY_INT_LEVEL_CONTENT = "LEVEL_CONTENT";
     static constexpr const char* KEY_INT_VIP_EXP = "VIP_EXP";
     static constexpr const char* KEY_INT_VIP_LEVEL = "VIP_LEVEL";
+    // These two decide on what the lobby's guide says: see advice.h.
+    static constexpr const char* KEY_INT_BATTLE_END = "BATTLE_END"; // how the latest battle ended
+    static constexpr const char* KEY_INT_VICTORIES_SINCE_REMINDER = "VICTORIES_SINCE_REMINDER";
     static constexpr const char* KEY_INT_SUBSCRIPTION_MAILS_STRUCTURE =
         "SUBSCRIPTION_MAILS_{0}"; // {0}: model of the subscription
 

@@ -4,6 +4,7 @@
 #include "account/achievement.h"
 #include "account/asset.h"
 #include "account/storages.h"
+#include "account/until_achieved.h"
 #include "common/translation.h"
 #include "items/item.h"
 #include "items/item_table.h"
@@ -17,6 +18,7 @@
 #include "units/unit_table.h"
 
 #include <algorithm>
+#include <ranges>
 
 static std::string NameOf(const Unit& unit)
 {
@@ -171,40 +173,110 @@ const Unit* Advice::FindHeroToLevel()
     return nullptr;
 }
 
-Advice Advice::Find()
+// Returns whether the player has gold for this number of level-ups of the deck's heroes. Counts the cheapest ones.
+static bool CanPayLevels(const Deck& deck, std::size_t count)
+{
+    std::vector<LevelFees> levels;
+    for (const Unit* hero : deck.slot.units()) {
+        const UnitGradeReference* grade = UnitExtension::ToUnitGradeModel(*hero);
+        for (int level = hero->level(); grade && level < grade->level_capacity; ++level)
+            if (const UnitLevelReference* row = UnitLevelTable::Find(hero->attribute.category(), level))
+                levels.push_back(row->RequirementOf(hero->attribute.rarity()));
+    }
+    if (levels.size() < count) return false;
+    std::ranges::sort(levels, {}, [](const LevelFees& fees) { return fees.front().amount; });
+    std::vector<AssetRequirement> fees;
+    for (const LevelFees& level : levels | std::views::take(count)) fees.insert(fees.end(), level.begin(), level.end());
+    return RequirementExtension::IsConsumable(fees);
+}
+
+static constexpr int manyLevels = 10;       // gold for this number of level-ups shouldn't lie unspent
+static constexpr int victoriesBetween = 10; // from one reminder of unspent gold to the next
+
+static int VictoriesSinceReminder()
+{
+    return Account::i->intData.Get(Account::KEY_INT_VICTORIES_SINCE_REMINDER, victoriesBetween);
+}
+
+Advice Advice::Due()
 {
     const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
     if (!deck) return {};
-    const std::vector<Unit*> heroes = HeroesByLevel(*deck);
+    const auto end = static_cast<BattleEnd>(Account::i->intData.Get(Account::KEY_INT_BATTLE_END));
+    const bool isNewPlayer = !UntilAchieved::isAchieved("FirstMorning");
+    // A few levels hardly help players who leave the battle to their heroes.
+    if (isNewPlayer || (end == BattleEnd::DefeatWithoutSkills && !CanPayLevels(*deck, manyLevels)))
+        return {AdviceKind::Cast, "", Translation::Get("Advice_Skills")};
+    if (end != BattleEnd::Victory) return Find();
+
+    const int victories = VictoriesSinceReminder();
+    if (victories > 0 && victories < victoriesBetween) return {};
+    // New players learn how to level up as soon as they can pay for it.
+    const bool hasGrown = std::ranges::any_of(deck->slot.units(), [](const Unit* hero) { return hero->level() > 1; });
+    const std::string reminder = Translation::Get("Guide_Growth");
+    if (dismissed.contains(reminder) || !CanPayLevels(*deck, hasGrown ? manyLevels : 1)) return {};
+    return {AdviceKind::Level, "Deck", reminder};
+}
+
+void Advice::OnBattleEnd(BattleEnd end)
+{
+    dismissed.clear();
+    Account::i->intData.Set(Account::KEY_INT_BATTLE_END, static_cast<int>(end));
+    if (end == BattleEnd::Victory)
+        Account::i->intData.Set(Account::KEY_INT_VICTORIES_SINCE_REMINDER, VictoriesSinceReminder() + 1);
+}
+
+void Advice::OnSaid() const
+{
+    if (kind == AdviceKind::Level) Account::i->intData.Set(Account::KEY_INT_VICTORIES_SINCE_REMINDER, 0);
+}
+
+// Returns everything that would help this deck, the most helpful first.
+static std::vector<Advice> FindAll(const Deck& deck)
+{
+    std::vector<Advice> found;
+    const std::vector<Unit*> heroes = HeroesByLevel(deck);
     const bool hasChests = IsOpen("Bag") && Storage::bag.size() > 0;
     const Advice openChests{AdviceKind::Open, "Bag", Translation::Get("Advice_Chests")};
-    if (hasChests && Storage::bag.size() >= Storage::bag.limit()) return openChests; // new chests would be lost
-    if (const Unit* rested = HasRoom(*deck) ? FindIdleHero(*deck) : nullptr)
-        return {AdviceKind::Post, "Deck", Translation::Get("Advice_Post", NameOf(*rested))};
-    if (std::ssize(heroes) < deck->slot.Count() && isHeroWaiting())
-        return {AdviceKind::Task, "Quest", Translation::Get("Advice_Task")};
-    if (const Unit* pupil = FindHeroToLevel()) {
+    if (hasChests && Storage::bag.size() >= Storage::bag.limit()) found.push_back(openChests); // new ones would be lost
+    if (const Unit* rested = HasRoom(deck) ? FindIdleHero(deck) : nullptr)
+        found.push_back({AdviceKind::Post, "Deck", Translation::Get("Advice_Post", NameOf(*rested))});
+    if (std::ssize(heroes) < deck.slot.Count() && isHeroWaiting())
+        found.push_back({AdviceKind::Task, "Quest", Translation::Get("Advice_Task")});
+    if (const Unit* pupil = Advice::FindHeroToLevel()) {
         const Asset* gold = AssetExtension::ToAssetEntity("Currency_001");
         const std::string amount = ToText(gold ? gold->currentAmount() : 0, "N0");
-        return {AdviceKind::Level, "Deck", Translation::Get("Advice_Level", amount, NameOf(*pupil))};
+        found.push_back({AdviceKind::Level, "Deck", Translation::Get("Advice_Level", amount, NameOf(*pupil))});
     }
-    for (const Unit* hero : heroes)
-        if (UnitExtension::IsGradeUpPossible(*hero) && UnitExtension::IsGradeUpConsumable(*hero))
-            return {AdviceKind::Promote, "Deck", Translation::Get("Advice_Promote", NameOf(*hero))};
+    const auto ready = std::ranges::find_if(heroes, [](const Unit* hero) {
+        return UnitExtension::IsGradeUpPossible(*hero) && UnitExtension::IsGradeUpConsumable(*hero);
+    });
+    if (ready != heroes.end())
+        found.push_back({AdviceKind::Promote, "Deck", Translation::Get("Advice_Promote", NameOf(**ready))});
     if (const Item* item = FindUnusedItem())
-        return {AdviceKind::Equip, "Inventory",
-                Translation::Get("Advice_Equip", Translation::Get(item->translation().title))};
-    if (const Advice turret = FindTurret(); !turret.menu.empty()) return turret;
+        found.push_back({AdviceKind::Equip, "Inventory",
+                         Translation::Get("Advice_Equip", Translation::Get(item->translation().title))});
+    if (const Advice turret = FindTurret(); !turret.menu.empty()) found.push_back(turret);
     if (Account::i->rosterSize() < Account::i->rosterSizeLimit()) {
         static constexpr int enoughStars = 3; // from here on, gold helps more than new heroes from chests
         const int fewestStars = heroes.empty() ? 0 : (*std::ranges::min_element(heroes, {}, &Unit::star))->star();
         if (const UnitReference* hero = FindHeroForFragments(fewestStars))
-            return {AdviceKind::Call, "Altar",
-                    Translation::Get("Advice_Fragments", Translation::Get(hero->figure()->translation.title)),
-                    "AltarShop"};
+            found.push_back({AdviceKind::Call, "Altar",
+                             Translation::Get("Advice_Fragments", Translation::Get(hero->figure()->translation.title)),
+                             "AltarShop"});
         if (fewestStars < enoughStars && CanBuyHeroChests())
-            return {AdviceKind::Call, "Shop", Translation::Get("Advice_Call")};
+            found.push_back({AdviceKind::Call, "Shop", Translation::Get("Advice_Call")});
     }
-    if (CanBuyGold(heroes)) return {AdviceKind::Buy, "Shop", Translation::Get("Advice_Gold"), "ShopGoldTab"};
-    return hasChests ? openChests : Advice{AdviceKind::Earn, "", Translation::Get("Advice_Earn")};
+    if (CanBuyGold(heroes)) found.push_back({AdviceKind::Buy, "Shop", Translation::Get("Advice_Gold"), "ShopGoldTab"});
+    if (hasChests) found.push_back(openChests);
+    found.push_back({AdviceKind::Earn, "", Translation::Get("Advice_Earn")});
+    return found;
+}
+
+Advice Advice::Find()
+{
+    const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
+    if (!deck) return {};
+    const std::vector<Advice> all = FindAll(*deck); // the last one has no menu, so the player can't dismiss it
+    return *std::ranges::find_if(all, [](const Advice& each) { return !dismissed.contains(each.text); });
 }

@@ -1,24 +1,37 @@
-// The advice that would help the player's deck most right now. Shown after a defeat, and then in the lobby.
+// Advice on what would help the player most. After a defeat, the notice gives it, and the lobby's guide repeats it.
+// When the player has followed it, the guide continues with the next advice, until the next victory.
 #pragma once
 
 #include "engine/enum.h"
 
+#include <set>
 #include <string>
 
 class Unit;
 
-ENUM(AdviceKind, Earn, Open, Post, Task, Level, Promote, Equip, Fortify, Call, Buy)
+ENUM(AdviceKind, None, Cast, Earn, Open, Post, Task, Level, Promote, Equip, Fortify, Call, Buy)
+
+// How a battle ended. The account saves the number: add new names at the end.
+enum class BattleEnd { Victory, Defeat, DefeatWithoutSkills };
 
 struct Advice {
-    AdviceKind kind = AdviceKind::Earn;
-    std::string menu;  // name of the menu to open; empty if the advice is to fight more battles
+    AdviceKind kind = AdviceKind::None;
+    std::string menu;  // name of the menu to open; empty if the player should rather fight
     std::string text;  // translated
     std::string tab{}; // the tab to open in the menu's window, also a menu's name; empty for the first tab
 
+    // Returns the advice that fits the end of the latest battle. After a victory, that is to spend gold if it is enough
+    // for ten level-ups, at most once in ten victories, and otherwise nothing.
+    static Advice Due();
+    // Returns what would help the deck most, except for dismissed advice.
     static Advice Find();
     // Returns the lowest-level hero of the deck that can level up now, or `nullptr`.
     static const Unit* FindHeroToLevel();
 
-    // Whether the lobby should show the advice: from a defeat until the player wins or dismisses it.
-    static inline bool isDue = false;
+    // The texts that the player has tapped away since the latest battle.
+    static inline std::set<std::string> dismissed;
+
+    static void OnBattleEnd(BattleEnd end);
+    // Call this when the lobby's guide shows the advice: it mentions gold only now and then.
+    void OnSaid() const;
 };

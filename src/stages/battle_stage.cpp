@@ -12,6 +12,7 @@
 #include "engine/random.h"
 #include "events/events.h"
 #include "figures/figure.h"
+#include "stages/advice.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage_pool.h"
@@ -220,6 +221,7 @@ void BattleStage::OnStageWin()
     context->stageControl.SetMaxStageIdx(quality(), idx);
     const bool isNight = context->model() == ContextName::Scenario;
     if (isNight) PlatformServices::Track(FormatText("LevelTrack_{0}_{1}", quality(), idx), "WinTimes", "win");
+    Advice::OnBattleEnd(BattleEnd::Victory);
     Events::StageWin.Report(this);
     if (isNight) ShowAdAfterWin();
 }
@@ -250,5 +252,6 @@ void BattleStage::OnStageLose()
 {
     SetConcluded();
     Account::i->SetAutoRepeatStage(false);
+    Advice::OnBattleEnd(skillCount < phaseIndex() ? BattleEnd::DefeatWithoutSkills : BattleEnd::Defeat);
     Events::StageLose.Report(this);
 }

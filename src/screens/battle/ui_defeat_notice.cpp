@@ -3,7 +3,7 @@
 #include "common/translation.h"
 #include "events/events.h"
 #include "stages/advice.h"
-#include "stages/battle_stage.h"
+#include "stages/stage.h"
 #include "ui/ui.h"
 
 #include <algorithm>
@@ -20,7 +20,6 @@ void UIDefeatNotice::Initialize(Stage& ended, const std::string& title)
                                                                          : "GameResultNotice_FallbackStage_FORMAT",
                                                           fallbackIndex);
     if (picture) picture->sprite = lost.isSiege() ? "Defeat_Sign_Siege" : "Defeat_Sign";
-    Advice::isDue = true;
     UIBattleReport::Initialize(ended, title);
     ShowAdvice();
     if (fallbackIndex == ended.idx) RemoveButton("Fallback"); // this is the first stage
@@ -35,11 +34,7 @@ void UIDefeatNotice::OnStartSubRoutine()
 
 void UIDefeatNotice::ShowAdvice()
 {
-    if (!adviceLabel) return;
-    // Gold hardly helps players who leave the battle to their heroes.
-    const auto* battle = dynamic_cast<const BattleStage*>(stage.Get());
-    const bool needsSkills = battle && battle->skillCount < battle->phaseIndex();
-    adviceLabel->text = needsSkills ? Translation::Get("Advice_Skills") : Advice::Find().text;
+    if (adviceLabel) adviceLabel->text = Advice::Due().text;
 }
 
 bool UIDefeatNotice::ShowFees()

@@ -12,7 +12,6 @@
 #include "events/events.h"
 #include "screens/parts/actor.h"
 #include "screens/parts/ui_asset_icon.h"
-#include "stages/advice.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
 #include "stages/stage_bonuses.h"
@@ -34,7 +33,6 @@ void UIVictoryNotice::Initialize(Stage& ended, const std::string& title)
     }
     Trigger::Register(*this);
     stage = &ended;
-    Advice::isDue = false;
     FindNextStage();
     GetStageReward();
     ShowPlace();

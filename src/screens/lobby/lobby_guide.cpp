@@ -1,8 +1,6 @@
 #include "screens/lobby/lobby_guide.h"
 
-#include "account/until_achieved.h"
 #include "common/translation.h"
-#include "engine/preferences.h"
 #include "engine/widgets/tween.h"
 #include "events/events.h"
 #include "items/item_table.h"
@@ -10,32 +8,32 @@
 #include "screens/parts/ui_unit_icon.h"
 #include "shop/chest.h"
 #include "shop/message.h"
-#include "stages/advice.h"
-#include "ui/menu_button.h"
 #include "units/unit.h"
-#include "units/unit_table.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 DEFINE_CLASS(UILobbyGuide)
 DEFINE_CLASS(GuideFinger)
 
-static constexpr const char *firstNight = "FirstMorning", *growthShown = "Guide_GrowthShown";
-
-bool UILobbyGuide::isGrowthDue()
+// Remembers that the player has found the menu: the guide no longer explains it.
+static void MarkAsKnown(Menu& door)
 {
-    if (!UntilAchieved::isAchieved(firstNight) || Preferences::Int(growthShown)) return false;
-    const bool hasGrown = UnitTable::i->InstanceExists([](const Unit& unit) {
-        return unit.attribute.faction() == UnitFactionName::Player &&
-               unit.attribute.category() == UnitCategoryName::Combatant && unit.level() > 1;
-    });
-    return !hasGrown && Advice::FindHeroToLevel();
+    if (door.snapshot->state) return;
+    door.SetState(true);
+    door.SetDirty();
+}
+
+static void MarkOpenMenus()
+{
+    for (const Ref<MenuData>& door : MenuTable::i->menuDataList)
+        if (Menu* menu = door->control(); menu && menu->isActivated()) MarkAsKnown(*menu);
 }
 
 void UILobbyGuide::OnStartSubRoutine()
 {
-    Listen(Events::WindowOpen, {.confirm = Bind<&UILobbyGuide::OnWindowOpen>(this)});
+    Listen(Events::WindowOpen, {.confirm = {this, MarkOpenMenus}});
     Listen(Events::WindowClose, {.confirm = Bind<&UILobbyGuide::ShowNext>(this)});
 }
 
@@ -61,6 +59,8 @@ static bool isEmpty(const std::string& door)
 
 void UILobbyGuide::ShowNext()
 {
+    if (std::exchange(isFollowed, false)) Advice::dismissed.insert(line->text);
+    if (shown) shown->childMenuDataList.clear();
     shown = nullptr;
     content->SetActive(false);
     if (!isCityNamed) return;
@@ -68,13 +68,9 @@ void UILobbyGuide::ShowNext()
         Show("Deck", Translation::Get("Error_EmptyDeck"));
         return;
     }
-    if (!UntilAchieved::isAchieved(firstNight)) return;
-    if (Advice::isDue) {
-        const Advice advice = Advice::Find();
-        if (Show(advice.menu, advice.text)) return;
-        Advice::isDue = false;
-    }
-    if (isGrowthDue() && Show("Deck", Translation::Get("Guide_Growth"))) return;
+    const Advice advice = Advice::Due();
+    if (advice.kind == AdviceKind::Cast) return; // that is for the next battle
+    if (Show(advice.menu, advice.text, advice.tab)) return advice.OnSaid();
     for (const Ref<MenuData>& door : MenuTable::i->menuDataList) {
         if (isEmpty(door->name)) continue;
         const std::string term = "Guide_" + door->name;
@@ -84,23 +80,25 @@ void UILobbyGuide::ShowNext()
     }
 }
 
-// Points at the menu's button and shows the text. Returns false if the menu is locked or its button isn't visible.
-bool UILobbyGuide::Show(const std::string& menu, const std::string& text)
+// Points at the menu's button and shows the text. The button then also opens the tab. Returns false if the menu is
+// locked or its button isn't visible.
+bool UILobbyGuide::Show(const std::string& menu, const std::string& text, const std::string& tab)
 {
     const auto button = std::ranges::find_if(MenuButton::menuButtonList, [&](const MenuButton* each) {
         return each->menuData && each->menuData->name == menu && each->menuData->prefab && each->object().isActive();
     });
     if (button == MenuButton::menuButtonList.end()) return false;
-    Menu* door = (*button)->menuData->control();
+    const Menu* door = (*button)->menuData->control();
     if (!door || !door->isUnlocked()) return false;
-    shown = door;
+    shown = *button;
+    if (const Menu* page = MenuTable::FindMenu(tab)) shown->childMenuDataList = {page->data};
     line->text = text;
     content->SetActive(true);
     if (auto* entrance = content->GetBelow<TweenScale>()) {
         entrance->ToBeginning();
         entrance->PlayForward();
     }
-    pointer->SetWorldPosition((*button)->object().WorldPosition());
+    pointer->SetWorldPosition(shown->object().WorldPosition());
     // Puts the finger where the screen has room for it: below the buttons of the upper bar, beside the buttons at the
     // left and right edges, and above all other buttons.
     const Vector3 place = pointer->position;
@@ -113,44 +111,15 @@ bool UILobbyGuide::Show(const std::string& menu, const std::string& text)
     return true;
 }
 
-static void MarkAsKnown(Menu& door)
-{
-    if (door.snapshot->state) return;
-    door.SetState(true);
-    door.SetDirty();
-}
-
-void UILobbyGuide::OnWindowOpen()
-{
-    for (const Ref<MenuData>& door : MenuTable::i->menuDataList)
-        if (Menu* menu = door->control(); menu && menu->isActivated()) MarkAsKnown(*menu);
-    if (!shown || !shown->isActivated()) return;
-    if (!UILobbyContext::IsScenarioDeckEmpty()) {
-        const Advice advice = Advice::isDue ? Advice::Find() : Advice{};
-        if (Menu* tab = MenuTable::FindMenu(advice.tab)) tab->Open(false);
-        if (shown->name() == "Deck") isLeading = !Advice::isDue || advice.kind == AdviceKind::Level;
-    }
-    Dismiss();
-}
-
 void UILobbyGuide::OnTap()
-{
-    if (Advice::isDue && shown && !UILobbyContext::IsScenarioDeckEmpty())
-        shown->Open(true);
-    else
-        Dismiss();
-}
-
-void UILobbyGuide::Dismiss()
 {
     if (!shown) return;
     if (UILobbyContext::IsScenarioDeckEmpty()) return content->SetActive(false); // hidden until the next window closes
-    if (Advice::isDue)
-        Advice::isDue = false;
-    else if (shown->name() == "Deck")
-        Preferences::SetInt(growthShown, 1);
-    else
-        MarkAsKnown(*shown);
+    if (line->text == Advice::Due().text) {
+        isFollowed = true;
+        return shown->OnClick();
+    }
+    MarkAsKnown(*shown->menuData->control());
     ShowNext();
 }
 
@@ -162,23 +131,17 @@ bool UILobbyGuide::SayAgain()
 
 void GuideFinger::OnStartSubRoutine()
 {
-    if (leadsOn) return;
-    const auto rest = [this] {
-        UILobbyGuide::isLeading = false;
-        object().SetActive(false);
-    };
-    Listen(Events::UnitLevelUpDone, {.confirm = {this, rest}});
+    Listen(Events::UnitLevelUpDone, {.confirm = {this, [this] { picture->SetActive(false); }}});
+    Listen(Events::WindowClose, {.confirm = Bind<&GuideFinger::OnEnableSubRoutine>(this)});
 }
 
 void GuideFinger::OnEnableSubRoutine()
 {
-    const bool isGrowthDue = UILobbyGuide::isGrowthDue();
-    const Advice advice = Advice::isDue && UntilAchieved::isAchieved(firstNight) ? Advice::Find() : Advice{};
-    if (findsHero && !Advice::FindHeroToLevel()) return object().SetActive(false);
-    const bool isHomeDue = isGrowthDue || !advice.menu.empty();
-    object().SetActive(leadsOn     ? !isHomeDue
-                       : leadsHome ? isHomeDue
-                                   : isGrowthDue || UILobbyGuide::isLeading || advice.kind == AdviceKind::Level);
+    const Advice advice = Advice::Due();
+    const bool isHomeDue = !advice.menu.empty();
+    picture->SetActive(leadsHome ? isHomeDue
+                       : leadsOn ? !isHomeDue && advice.kind != AdviceKind::Earn
+                                 : advice.kind == kind);
 }
 
 void GuideFinger::OnUpdate()

@@ -1,16 +1,15 @@
 // The lobby's guide points at the button of a menu, and says in one sentence why the player should open it:
 //   1. because the deck is empty,
-//   2. to follow the advice after a defeat,
-//   3. to learn how heroes level up,
-//   4. because the menu was just unlocked. The text "Guide_<menu>" says what the menu is for.
-// The next sentence appears once the player has opened that menu or tapped the sentence away. A tap on the advice opens
-// its menu.
+//   2. because it helps after the latest battle (advice.h),
+//   3. because the menu was just unlocked. The text "Guide_<menu>" says what the menu is for.
+// The next sentence appears once the player has done what the guide says, or has tapped the sentence away. A tap on
+// advice also opens its menu.
 #pragma once
 
 #include "engine/widgets/label.h"
+#include "stages/advice.h"
+#include "ui/menu_button.h"
 #include "ui/ui_object.h"
-
-class Menu;
 
 class UILobbyGuide : public UIObject {
     CLASS(UILobbyGuide, UIObject)
@@ -22,15 +21,7 @@ class UILobbyGuide : public UIObject {
     // Centred on the menu's button. Its rotation decides on which side of the button the finger is.
     Ref<SceneObject> pointer;
 
-    // Returns whether the guide should explain how heroes level up. That is so if the player has won the first stage,
-    // has only heroes at level 1, could level one of them up now, and hasn't seen the explanation yet.
-    static bool isGrowthDue();
-    // Whether GuideFingers lead the player to a hero who can level up. This begins when the player opens the deck on
-    // the guide's advice, and ends with a level-up.
-    static inline bool isLeading = false;
-
     void OnTap();
-    void Dismiss();
     // Shows the guide's current sentence. While the deck is empty, that is a warning, which appears even if the player
     // has already tapped it away. Returns false if the guide has nothing to say.
     bool SayAgain();
@@ -40,23 +31,27 @@ class UILobbyGuide : public UIObject {
 
 private:
     void ShowNext();
-    bool Show(const std::string& menu, const std::string& text);
-    void OnWindowOpen();
+    bool Show(const std::string& menu, const std::string& text, const std::string& tab = {});
 
-    Ref<Menu> shown; // the menu that the guide points at
+    Ref<MenuButton> shown; // the button that the guide points at
     bool isCityNamed = false;
+    bool isFollowed = false; // the player has tapped on advice; it is dismissed once they close the window
 };
 
-// A pointing finger in a window. It marks the button that the player should tap next to follow the guide's advice, and
-// is hidden while there is nothing to mark.
+// A pointing finger in a window. It marks the button that the player should tap next to follow the advice.
 class GuideFinger : public UIObject {
     CLASS(GuideFinger, UIObject)
-    FIELDS_OF(Super, leadsHome, leadsOn, findsHero)
+    FIELDS_OF(Super, picture, kind, leadsHome, leadsOn, findsHero)
 
-    // These flags say what the finger points at. Without a flag, it points at a button on the way to a hero's level-up.
-    bool leadsHome = false; // the button that leads back to the lobby
-    bool leadsOn = false;   // the next stage on the map; the finger shows only if the guide has no advice
-    bool findsHero = false; // the icon of the hero who should level up
+    Ref<SceneObject> picture; // hidden while there is nothing to mark
+    // The advice that needs this button. Ignored if a flag says that the finger is for something else.
+    AdviceKind kind = AdviceKind::Level;
+    bool leadsHome = false; // the way back to the lobby; the finger shows if the lobby's guide has advice
+    bool leadsOn = false;   // the next stage on the map; the finger shows if nothing else should come first
+    bool findsHero = false; // moves the finger to the icon of the hero who should level up
+
+    // Returns whether the finger can be seen.
+    bool isPointing() const { return picture->isActive(); }
 
     void OnUpdate() override;
 

@@ -98,7 +98,8 @@ void UIUnitDetailModule::ShowOffer()
 
 bool UIUnitDetailModule::isGuided() const
 {
-    return !Account::i->TutorialCompleted() || object().GetBelow<GuideFinger>() ||
+    const auto* finger = object().GetBelow<GuideFinger>();
+    return !Account::i->TutorialCompleted() || (finger && finger->isPointing()) ||
            UI::i->object().GetBelow<UIDialogCutscene>();
 }
 
