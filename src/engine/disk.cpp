@@ -1,7 +1,5 @@
 #include "engine/disk.h"
 
-#include "engine/resources.h"
-
 #include <cerrno>
 #include <cstdio>
 #include <fcntl.h>
@@ -54,10 +52,4 @@ bool Disk::WriteDurably(const std::string& path, std::string_view content, bool 
     unlink(unfinished.c_str());
     errno = reason;
     return false;
-}
-
-bool Disk::CopyDurably(const std::string& source, const std::string& target)
-{
-    const std::optional<std::string> content = Resources::ReadFile(source);
-    return content && WriteDurably(target, *content);
 }

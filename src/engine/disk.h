@@ -13,6 +13,4 @@ struct Disk {
     // Creates or replaces a file with this content. If `isWaiting` is false, the function returns earlier, but a power
     // cut in the next half minute can leave an empty file. That is only acceptable for new files.
     static bool WriteDurably(const std::string& path, std::string_view content, bool isWaiting = true);
-    // Creates or replaces a file with the content of another one.
-    static bool CopyDurably(const std::string& source, const std::string& target);
 };
