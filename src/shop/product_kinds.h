@@ -13,13 +13,13 @@ class AssetProduct : public Product {
 public:
     using Product::Product;
 
+    // Returns how much of the asset the player gets now for buying this number of pieces.
+    std::int64_t GetAmount(int count) const;
+
 protected:
     bool RequireDeliverable(int count) const override;
     virtual float GetAssetAmountFactor(int count) const = 0;
     void ReceiveProduct(int count) override;
-
-private:
-    std::int64_t GetAmount(int count) const;
 };
 
 class FixedAssetProduct : public AssetProduct {

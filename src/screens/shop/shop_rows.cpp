@@ -1,7 +1,6 @@
 #include "screens/shop/shop_rows.h"
 
 #include "account/account.h"
-#include "account/account_levels.h"
 #include "account/asset.h"
 #include "account/storages.h"
 #include "account/subscription.h"
@@ -10,6 +9,7 @@
 #include "common/translation.h"
 #include "events/events.h"
 #include "screens/shop/ui_product_purchase_confirm.h"
+#include "shop/product_kinds.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
 
@@ -128,9 +128,8 @@ void UIShopCurrencyProduct::OnStartSubRoutine()
 
 std::int64_t UIShopCurrencyProduct::Amount() const
 {
-    const std::int64_t amount = product->outputValue();
-    const bool isLeveled = product->reference->output.type == ProductOutputType::LeveledAsset;
-    return isLeveled ? ContentLevelTable::TradedGold(amount, Account::i->accountLevel()) : amount;
+    const auto* sold = dynamic_cast<const AssetProduct*>(product.Get());
+    return sold ? sold->GetAmount(1) : 0;
 }
 
 void UIShopCurrencyProduct::OnRefresh()
