@@ -22,10 +22,7 @@ void UICancelable::Cancel()
     const auto newest = std::find_if(list.rbegin(), list.rend(), isReachable);
     if (newest == list.rend()) return;
     UICancelable& item = **newest;
-    if (!item.isStep) {
-        std::erase(list, &item);
-        cancelingItem = &item;
-    }
+    if (!item.isStep) cancelingItem = &item;
     item.OnCancel();
 }
 
