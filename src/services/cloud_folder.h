@@ -22,8 +22,8 @@ public:
     // Returns whether this computer's user has saved a copy here. Ignores copies of other users, who may share the
     // cloud.
     bool HasOwnCopy() const;
-    // Moves the copies that earlier versions of the game have saved to this folder. If they stayed in a save folder,
-    // they would be deleted with the save, and a guest's save couldn't move there.
+    // Moves the copies out of the player's save folder, where earlier versions of the game have put them. There, they
+    // would be deleted with the save, and a guest's save couldn't move to that folder.
     void MoveFormerCopies() const;
 
 private:

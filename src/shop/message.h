@@ -48,8 +48,8 @@ public:
     const ChestContent& content() const { return snapshot->content; }
 
     // Delivers the content and disposes the message. A message with a chest puts it into the bag unopened. A notice
-    // stays, marked as read. Returns false and changes nothing if the player has no room for an asset, after showing a
-    // notice, or if there are no chests.
+    // stays, marked as read. Returns false and changes nothing if the player has no room for an asset, which a notice
+    // then says, or if ChestTable is empty.
     // If the hero, item or asset no longer exists, the message is disposed without delivering anything. Otherwise it
     // would stay unread for ever.
     bool Read();

@@ -20,6 +20,11 @@
 #include <algorithm>
 #include <ranges>
 
+static const Deck* CurrentDeck()
+{
+    return Account::i ? Account::i->currentScenarioDeck() : nullptr;
+}
+
 static std::string NameOf(const Unit& unit)
 {
     return Translation::Get(unit.translation().title);
@@ -166,7 +171,7 @@ static std::vector<Unit*> HeroesByLevel(const Deck& deck)
 
 const Unit* Advice::FindHeroToLevel()
 {
-    const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
+    const Deck* deck = CurrentDeck();
     if (!deck) return nullptr;
     for (const Unit* hero : HeroesByLevel(*deck))
         if (CanLevelUp(*hero)) return hero;
@@ -200,7 +205,7 @@ static int VictoriesSinceReminder()
 
 Advice Advice::Due()
 {
-    const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
+    const Deck* deck = CurrentDeck();
     if (!deck) return {};
     const auto end = static_cast<BattleEnd>(Account::i->intData.Get(Account::KEY_INT_BATTLE_END));
     const bool isNewPlayer = !UntilAchieved::isAchieved("FirstMorning");
@@ -210,7 +215,7 @@ Advice Advice::Due()
     if (end != BattleEnd::Victory) return Find();
 
     const int victories = VictoriesSinceReminder();
-    if (victories > 0 && victories < victoriesBetween) return {};
+    if (victories > 0 && victories < victoriesBetween) return {}; // with 0, the guide repeats the current reminder
     // New players learn how to level up as soon as they can pay for it.
     const bool hasGrown = std::ranges::any_of(deck->slot.units(), [](const Unit* hero) { return hero->level() > 1; });
     const std::string reminder = Translation::Get("Guide_Growth");
@@ -275,7 +280,7 @@ static std::vector<Advice> FindAll(const Deck& deck)
 
 Advice Advice::Find()
 {
-    const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
+    const Deck* deck = CurrentDeck();
     if (!deck) return {};
     const std::vector<Advice> all = FindAll(*deck); // the last one has no menu, so the player can't dismiss it
     return *std::ranges::find_if(all, [](const Advice& each) { return !dismissed.contains(each.text); });

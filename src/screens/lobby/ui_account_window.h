@@ -62,7 +62,8 @@ protected:
     void RefreshRoutine() override;
 };
 
-// Asks for the player's name. The first name is free, and for each later one the player watches a video.
+// Asks for the player's name. The first name is free, and so is the one after a name that the ranking has refused. For
+// any other name, the player watches a video.
 class UICreateNicknamePopup : public UIPopup {
     CLASS(UICreateNicknamePopup, UIPopup)
     FIELDS_OF(Super, label, firstButton, button, length)

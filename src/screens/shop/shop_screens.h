@@ -1,4 +1,4 @@
-// Screens of the shop without code of their own: their templates do everything. Only UIShopWindow has one so far.
+// Screens of the shop without code of their own: templates do everything. So far, only UIShopWindow has one.
 #pragma once
 
 #include "ui/ui_division.h"
