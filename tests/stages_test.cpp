@@ -731,6 +731,10 @@ TEST(LobbyGuide, SaysWhatHelpsNextUntilThePlayerWins)
     Events::UnitLevelUpRequest.Ask(Account::i->currentScenarioDeck()->slot.units().front(), 1);
     UI::i->object().GetBelow<UILobbyGuide>()->SayAgain();
     EXPECT_EQ(WordsOfTheGuide(), Advice::Find().text) << "the next hero could level up";
+    gold.Add(1);
+    TapTheGuide();
+    EXPECT_TRUE(MenuTable::FindMenu("Deck")->isActivated()) << "only the amount in the text has changed";
+    MenuTable::FindMenu("Deck")->Close();
 
     gold.Set(0);
     Enter(ContextName::Scenario, StageQuality::Normal, 2);

@@ -70,7 +70,8 @@ void UILobbyGuide::ShowNext()
     }
     const Advice advice = Advice::Due();
     if (advice.kind == AdviceKind::Cast) return; // that is for the next battle
-    if (Show(advice.menu, advice.text, advice.tab)) return advice.OnSaid();
+    isAdvice = Show(advice.menu, advice.text, advice.tab);
+    if (isAdvice) return advice.OnSaid();
     for (const Ref<MenuData>& door : MenuTable::i->menuDataList) {
         if (isEmpty(door->name)) continue;
         const std::string term = "Guide_" + door->name;
@@ -115,7 +116,7 @@ void UILobbyGuide::OnTap()
 {
     if (!shown) return;
     if (UILobbyContext::IsScenarioDeckEmpty()) return content->SetActive(false); // hidden until the next window closes
-    if (line->text == Advice::Due().text) {
+    if (isAdvice) {
         isFollowed = true;
         return shown->OnClick();
     }

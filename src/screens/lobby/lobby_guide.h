@@ -35,6 +35,7 @@ private:
 
     Ref<MenuButton> shown; // the button that the guide points at
     bool isCityNamed = false;
+    bool isAdvice = false;   // the guide shows advice, and doesn't explain a new menu
     bool isFollowed = false; // the player has tapped on advice; it is dismissed once they close the window
 };
 
