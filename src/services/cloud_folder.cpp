@@ -17,7 +17,8 @@
 namespace files = std::filesystem;
 
 namespace {
-// Earlier versions kept these two copies, which all computers replaced. They count as the oldest.
+// Earlier versions kept these two copies, which all computers replaced. They count as the oldest, and the alphabet puts
+// them into the right order.
 constexpr const char *formerName = "SaveData.zip", *formerOlderName = "SaveData.before.zip";
 
 // A file in the cloud, such as "SaveData.7.1234.zip". Each new copy gets a number that is one higher than the highest

@@ -1,6 +1,6 @@
 // Lets the back key click its object, which is usually the button that closes a screen, or run `onCancel` instead. If
 // several of these objects are active, the key works for the newest one that the player could tap. The parts Button and
-// IconButton have this behaviour, which leadsOut="true" enables.
+// IconButton have this behaviour; leadsOut="true" enables it.
 #pragma once
 
 #include "engine/handler_list.h"

@@ -45,7 +45,7 @@ class GuideFinger : public UIObject {
     FIELDS_OF(Super, picture, kind, leadsHome, leadsOn, findsHero)
 
     Ref<SceneObject> picture; // hidden while there is nothing to mark
-    // The advice that needs this button. Ignored if a flag says that the finger is for something else.
+    // The advice that needs this button. It has no effect with leadsHome or leadsOn.
     AdviceKind kind = AdviceKind::Level;
     bool leadsHome = false; // the way back to the lobby; the finger shows if the lobby's guide has advice
     bool leadsOn = false;   // the next stage on the map; the finger shows if nothing else should come first
