@@ -5,7 +5,6 @@
 #include "common/translation.h"
 #include "complaints.h"
 #include "engine/input.h"
-#include "engine/preferences.h"
 #include "engine/screen.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/toggle.h"

@@ -3,7 +3,6 @@
 
 #include "diary.h"
 #include "engine/input.h"
-#include "engine/screen.h"
 #include "engine/sound.h"
 #include "engine/widgets/arrange.h"
 #include "engine/widgets/button.h"

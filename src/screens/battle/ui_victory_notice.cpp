@@ -20,8 +20,6 @@
 #include "ui/ui.h"
 #include "units/unit.h"
 
-#include <algorithm>
-
 DEFINE_CLASS(UIVictoryNotice)
 DEFINE_CLASS(UIRewardChest)
 
