@@ -848,6 +848,11 @@ TEST(Advice, NamesAFullBagFirstAndTheGoldOfTheShopBeforeMoreBattles)
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Buy);
     gold.Set(9000);
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Level);
+    for (Advice next = Advice::Find(); !next.menu.empty(); next = Advice::Find()) {
+        EXPECT_NE(next.kind, AdviceKind::Buy) << "the player hasn't spent their gold yet";
+        Advice::dismissed.insert(next.text);
+    }
+    Advice::dismissed.clear();
     while (Account::i->bagSize() < Account::i->bagSizeLimit()) Chest::Create("Chest_Scenario_Normal");
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Open) << "the next chests would be lost";
 }

@@ -248,7 +248,8 @@ static std::vector<Advice> FindAll(const Deck& deck)
         found.push_back({AdviceKind::Post, "Deck", Translation::Get("Advice_Post", NameOf(*rested))});
     if (std::ssize(heroes) < deck.slot.Count() && isHeroWaiting())
         found.push_back({AdviceKind::Task, "Quest", Translation::Get("Advice_Task")});
-    if (const Unit* pupil = Advice::FindHeroToLevel()) {
+    const Unit* pupil = Advice::FindHeroToLevel();
+    if (pupil) {
         const Asset* gold = AssetExtension::ToAssetEntity("Currency_001");
         const std::string amount = ToText(gold ? gold->currentAmount() : 0, "N0");
         found.push_back({AdviceKind::Level, "Deck", Translation::Get("Advice_Level", amount, NameOf(*pupil))});
@@ -272,7 +273,9 @@ static std::vector<Advice> FindAll(const Deck& deck)
         if (fewestStars < enoughStars && CanBuyHeroChests())
             found.push_back({AdviceKind::Call, "Shop", Translation::Get("Advice_Call")});
     }
-    if (CanBuyGold(heroes)) found.push_back({AdviceKind::Buy, "Shop", Translation::Get("Advice_Gold"), "ShopGoldTab"});
+    // While there is gold to spend, the player needs no more, even if they have tapped that advice away.
+    if (!pupil && CanBuyGold(heroes))
+        found.push_back({AdviceKind::Buy, "Shop", Translation::Get("Advice_Gold"), "ShopGoldTab"});
     if (hasChests) found.push_back(openChests);
     found.push_back({AdviceKind::Earn, "", Translation::Get("Advice_Earn")});
     return found;
