@@ -183,6 +183,9 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     FrameLoop::Steps(3);
     window.OnClick_ChangeNickname();
     EXPECT_FALSE(popup()) << "the video paid for one change on this day, not for two";
+    waitForNotices();
+    for (const bool isRanked : {true, false}) answerOfRanking(isRanked);
+    EXPECT_FALSE(UIDefaultNotice::isPlaying()) << "the player may have this name on another computer";
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -133,12 +133,16 @@ void Account::UpdateNickname()
     SetNickname(ToPlayerName(Trigger::i->blackboard.queryingAccountNickname));
 }
 
-// Tells the player if the ranking has refused their name. The player keeps the name in the game, and can immediately
-// choose another for free. At later starts the ranking refuses the name again, but if the next change is already free,
-// the player has seen the message.
+// The values of AppPreferences::NamedTag before and after the ranking's first answer for the name.
+static constexpr const char *unanswered = "Unanswered", *accepted = "Yes";
+
+// Tells the player if the ranking has refused the name that they have chosen on this device. The player keeps the name
+// in the game, and can immediately choose another for free. Later answers don't matter: each start asks again, and with
+// a save from another computer, the player has the name there.
 static void OnNicknameClaimed(bool isRanked)
 {
-    if (isRanked || !Preferences::Has(AppPreferences::NamedTag)) return;
+    if (Preferences::Text(AppPreferences::NamedTag) != unanswered) return;
+    if (isRanked) return Preferences::SetText(AppPreferences::NamedTag, accepted);
     Preferences::Remove(AppPreferences::NamedTag);
     UIDefaultNotice::Play(true, {"Rank_NameTaken"});
 }
@@ -151,6 +155,7 @@ void Account::ClaimNickname() const
 void Account::SetNickname(const std::string& name)
 {
     stringData.Set(KEY_STRING_NICKNAME, name);
+    Preferences::SetText(AppPreferences::NamedTag, unanswered);
     Events::ChangeNicknameDone.Report();
     Log::Info("设置名称！" + name);
     ClaimNickname();

@@ -119,7 +119,7 @@ void UIAccountWindow::OnClick_ChangeNickname()
 
 void UICreateNicknamePopup::OnStartSubRoutine()
 {
-    Listen(Events::ChangeNicknameDone, {.confirm = Bind<&UICreateNicknamePopup::CloseUI>(this)});
+    Listen(Events::ChangeNicknameDone, {.confirm = Bind<&UICreateNicknamePopup::Cancel>(this)});
     PlatformServices::AskRankUserName({this, [this](std::string name) { rankUserName = std::move(name); }});
     label->onChange.Add(Bind<&UICreateNicknamePopup::ShowLength>(this));
     label->SetValue(Account::i->nickname());
@@ -188,12 +188,6 @@ void UICreateNicknamePopup::VideoConfirm()
 void UICreateNicknamePopup::Submit()
 {
     Input::Tap(firstButton->isActive() ? *firstButton : *button);
-}
-
-void UICreateNicknamePopup::CloseUI()
-{
-    Preferences::SetText(AppPreferences::NamedTag, "Yes");
-    Destroy(object());
 }
 
 void UICreateNicknamePopup::Cancel()

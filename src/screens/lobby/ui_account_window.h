@@ -79,7 +79,6 @@ class UICreateNicknamePopup : public UIPopup {
     void OnConfirm();
     void VideoConfirm();
     void Submit(); // called by the Enter key; taps the visible button
-    void CloseUI();
     void Cancel();
 
 private:
