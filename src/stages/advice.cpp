@@ -209,7 +209,7 @@ Advice Advice::Due()
     if (!deck) return {};
     const auto end = static_cast<BattleEnd>(Account::i->intData.Get(Account::KEY_INT_BATTLE_END));
     const bool isNewPlayer = !UntilAchieved::isAchieved("FirstMorning");
-    // A few levels hardly help players who leave the battle to their heroes.
+    // In the first night, and for players who leave battles to their heroes, skills help more than a few levels.
     if (isNewPlayer || (end == BattleEnd::DefeatWithoutSkills && !CanPayLevels(*deck, manyLevels)))
         return {AdviceKind::Cast, "", Translation::Get("Advice_Skills")};
     if (end != BattleEnd::Victory) return Find();
