@@ -239,6 +239,18 @@ TEST_F(Cloud, ComparesWithTheNewestUsableCopyBeforeSavingAndLoading)
     EXPECT_EQ(CloudFolder("Player-mara").FindCopies().size(), 3u) << "no other copy may be lost";
 }
 
+TEST_F(Cloud, LoadsNoOtherCopyThanTheDescribedOne)
+{
+    for (int copy = 0; copy < 2; ++copy) ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    const std::string newest = InCloud();
+    ASSERT_TRUE(PlatformManager::i->LastCopy());
+    files::rename(newest, newest + ".away"); // as if the network were away for a moment
+    EXPECT_TRUE(Ask(&PlatformManager::OnCloudLoadRequest).starts_with("no "));
+    EXPECT_FALSE(files::exists(Fetched()));
+    files::rename(newest + ".away", newest);
+    EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+}
+
 // Several data folders play the computers.
 class SharedCloud : public testing::Test {
 protected:

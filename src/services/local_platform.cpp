@@ -110,7 +110,7 @@ bool ReplaceSave(const std::string& folder, const std::string& aside)
 // Unpacks an archive's saves into a temporary folder, which the destructor deletes.
 class OpenCopy {
 public:
-    explicit OpenCopy(const std::string& source)
+    explicit OpenCopy(const std::string& source) : source(source)
     {
         Clear();
         struct stat state;
@@ -135,6 +135,8 @@ public:
         saves.reset();
         Clear();
     }
+
+    const std::string source; // path of the archive
 
     bool isWhole() const { return saves && saves->Holds("Account.txt") && !saves->wasDamaged(); }
     bool isOfLaterVersion() const { return saves && saves->isOfLaterVersion(); }
@@ -166,11 +168,11 @@ private:
     std::unique_ptr<RecordStore> saves;
 };
 
-// Opens the newest copy in this folder that can be used or that a later version of the game has saved. Skips the
-// others, which may be damaged or out of reach at the moment. Returns `nullptr` if no copy is left.
-std::unique_ptr<OpenCopy> OpenNewestCopy(const CloudFolder& cloud)
+// Opens the first of these archives that can be used or that a later version of the game has saved. Skips the others,
+// which may be damaged or out of reach at the moment. Returns `nullptr` if no archive is left.
+std::unique_ptr<OpenCopy> OpenFirstCopy(const std::vector<std::string>& archives)
 {
-    for (const std::string& archive : cloud.FindCopies()) {
+    for (const std::string& archive : archives) {
         auto copy = std::make_unique<OpenCopy>(archive);
         if (copy->isWhole() || copy->isOfLaterVersion()) return copy;
     }
@@ -391,7 +393,8 @@ void LocalPlatform::ViewLeaderboard()
 
 std::optional<PlatformController::Copy> LocalPlatform::LastCopy()
 {
-    const std::unique_ptr<OpenCopy> copy = OpenNewestCopy(Cloud());
+    const std::unique_ptr<OpenCopy> copy = OpenFirstCopy(Cloud().FindCopies());
+    described = copy ? copy->source : "";
     if (!copy || copy->isOfLaterVersion()) return std::nullopt;
     const std::int64_t written = WallClock::ticksAt1970 + copy->written() * WallClock::ticksPerSecond;
     const ContextSnapshot progress = copy->Progress();
@@ -401,7 +404,7 @@ std::optional<PlatformController::Copy> LocalPlatform::LastCopy()
 void LocalPlatform::CloudSave()
 {
     const CloudFolder cloud = Cloud();
-    if (const auto copy = OpenNewestCopy(cloud); copy && copy->isOfLaterVersion())
+    if (const auto copy = OpenFirstCopy(cloud.FindCopies()); copy && copy->isOfLaterVersion())
         return OnCloudProcessEnd(false, ofLaterVersion);
     const std::optional<std::string> save = PackSave();
     if (!save) return OnCloudProcessEnd(false, "The save could not be packed");
@@ -422,7 +425,9 @@ Coroutine LocalPlatform::WriteCopy(CloudFolder cloud, std::string save)
 // Only copies the archive to where the next start looks for it. Until then, the player's save stays in use.
 void LocalPlatform::CloudLoad()
 {
-    const std::unique_ptr<OpenCopy> copy = OpenNewestCopy(Cloud());
+    // The player has agreed to the copy that was described. If it is out of reach now, no other may replace their save.
+    const std::string agreed = std::exchange(described, {});
+    const auto copy = OpenFirstCopy(agreed.empty() ? Cloud().FindCopies() : std::vector{agreed});
     if (copy && copy->isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
     const bool isLoaded = copy && copy->MoveArchive(PlatformManager::i->SaveFilePath);
     if (isLoaded) Preferences::Remove(doneKey);

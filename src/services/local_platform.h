@@ -50,6 +50,8 @@ class LocalPlatform : public PlatformController {
     };
 
 private:
+    std::string described; // path of the copy that LastCopy() has described; the next CloudLoad() loads it
+
     Coroutine WriteCopy(CloudFolder cloud, std::string save);
     // If a save was loaded from the cloud, replaces the player's save with it and returns true. If too many starts with
     // such a save have failed, restores the former save.
