@@ -33,7 +33,8 @@ struct CloudFile {
 // Returns the copies in a folder, the newest first. Sets `error` if the folder can't be read.
 std::vector<CloudFile> ListFiles(const std::string& folder, std::error_code& error)
 {
-    static const std::regex names(R"(SaveData\.(\d{1,18})\.(\d+)\.zip(\.part)?)"); // Disk adds ".part" while it writes
+    // Disk adds ".part" while it writes. The expression isn't static: a thread may still need it while the game ends.
+    const std::regex names(R"(SaveData\.(\d{1,18})\.(\d+)\.zip(\.part)?)");
     const std::string computer = Application::DataFolderID();
     std::vector<CloudFile> found;
     for (files::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
