@@ -33,7 +33,7 @@ class AccountLogoutAction : public UIAction {
 };
 
 // Saves a copy to the cloud. If there already is one, first compares its progress with that of this device, and asks
-// whether to replace the copy.
+// whether to save another.
 class CloudSaveAction : public UIAction {
     CLASS(CloudSaveAction, UIAction)
     void Execute() override;
