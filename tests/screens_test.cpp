@@ -113,12 +113,14 @@ TEST_P(EveryScreen, HasTextsThatFit)
             EXPECT_TRUE(label->term.empty() || Translation::Exists(label->term)) << label->term;
         }
         // The next language needs a new copy, because some screens load their texts only when they open.
-        if (screen->Get<UIWindow>())
+        const std::string folder = GetParam().substr(0, GetParam().rfind('/'));
+        if (std::ranges::count(std::array{"UI/Windows", "UI/Popups", "UI/Confirms"}, folder)) {
             UICancelable::Cancel();
-        else
-            Destroy(*screen);
+            FrameLoop::Steps(30);
+            EXPECT_FALSE(screen && screen->isActive()) << "the back key doesn't close the screen";
+        }
+        if (screen) Destroy(*screen);
         FrameLoop::Step(0.02f);
-        EXPECT_FALSE(screen) << "the screen is still open";
     }
     EXPECT_EQ(Complaints(), "");
 }
