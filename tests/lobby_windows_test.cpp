@@ -152,8 +152,12 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     FrameLoop::Steps(3);
     EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0);
     popup()->label->SetValue("守夜人");
-    PlatformServices::ShowVideo = [](RewardedVideo) {}; // the player closes the video early
+    PlatformServices::ShowVideo = [](RewardedVideo video) { // the player closes the video early
+        TextInput::Focused()->Blur();
+        video.onClosed();
+    };
     popup()->VideoConfirm();
+    EXPECT_EQ(TextInput::Focused(), popup()->label) << "the player may want to change the name";
     EXPECT_EQ(TimeController::GetCountdown(TimeCtrlKey::NickNameCd).Value(), 0)
         << "the wait for the next change must not begin without a video";
     PlatformServices::ShowVideo = [](RewardedVideo video) { video.onWatched(); };

@@ -182,7 +182,8 @@ void UICreateNicknamePopup::VideoConfirm()
         TimeController::StartCountdown(TimeCtrlKey::NickNameCd);
         RequestName(name);
     };
-    PlatformServices::ShowVideo({.placement = "ChangeName", .onWatched = {Account::i, change}});
+    PlatformServices::ShowVideo(
+        {.placement = "ChangeName", .onWatched = {Account::i, change}, .onClosed = {this, [this] { label->Focus(); }}});
 }
 
 void UICreateNicknamePopup::Submit()
