@@ -21,8 +21,8 @@ class TextInput : public Behaviour {
 
     // Returns the text input that receives typing, or `nullptr`. It loses the focus when the player taps elsewhere.
     static TextInput* Focused();
-    // Gives the input the focus and selects its text, so that typing replaces the text. A tap on the input only sets
-    // the caret.
+    // Gives the input the focus and selects its text, so that typing replaces the text. A tap on the input gives it the
+    // focus without selecting anything.
     void Focus();
     void Blur();
 

@@ -38,7 +38,8 @@ private:
     void Step(int direction); // shows the next (1) or previous (-1) hero of the deck
 };
 
-// For templates that show an item in the hero's window: passes everything on to the UIItemDetail on the same object.
+// Shows an item in the hero's window, with the help of the UIItemDetail on the same object. Code must call
+// Initialize(), because a template can't name an item.
 class UIUnitWindow_Menu_UIItemDetail : public Behaviour {
     CLASS(UIUnitWindow_Menu_UIItemDetail, Behaviour)
 
