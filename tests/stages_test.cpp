@@ -697,6 +697,8 @@ TEST(LobbyGuide, ShowsOneHintAfterTheOther)
     EXPECT_TRUE(deck->isActivated());
     deck->Close();
     EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Quest")) << "the bag is empty";
+    Advice::OnBattleEnd(BattleEnd::DefeatWithoutSkills);
+    EXPECT_TRUE(UI::i->object().GetBelow<UILobbyGuide>()->SayAgain()) << "advice for battles hides no new menu";
     Chest::Create("Chest_Scenario_Normal");
     UI::i->object().GetBelow<UILobbyGuide>()->SayAgain();
     EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Bag"));

@@ -1,5 +1,6 @@
 #include "screens/lobby/lobby_guide.h"
 
+#include "account/until_achieved.h"
 #include "common/translation.h"
 #include "engine/widgets/tween.h"
 #include "events/events.h"
@@ -68,8 +69,8 @@ void UILobbyGuide::ShowNext()
         Show("Deck", Translation::Get("Error_EmptyDeck"));
         return;
     }
+    if (!UntilAchieved::isAchieved("FirstMorning")) return; // the first night needs no hint
     const Advice advice = Advice::Due();
-    if (advice.kind == AdviceKind::Cast) return; // that is for the next battle
     isAdvice = Show(advice.menu, advice.text, advice.tab);
     if (isAdvice) return advice.OnSaid();
     for (const Ref<MenuData>& door : MenuTable::i->menuDataList) {
