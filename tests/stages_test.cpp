@@ -11,6 +11,7 @@
 #include "engine/input.h"
 #include "engine/preferences.h"
 #include "engine/random.h"
+#include "engine/resources.h"
 #include "engine/scenes.h"
 #include "engine/screen.h"
 #include "engine/sound.h"
@@ -769,6 +770,18 @@ TEST(LobbyGuide, SpeaksOfGoldForTenLevelsAfterOneVictoryInTen)
     EXPECT_FALSE(speaksAfterVictory(tenLevels - 1));
     EXPECT_TRUE(speaksAfterVictory(tenLevels));
     EXPECT_FALSE(speaksAfterVictory(wealth));
+
+    // After each victory, the player goes straight on to the next night.
+    const auto pointsHomeAfterVictory = [] {
+        Advice::OnBattleEnd(BattleEnd::Victory);
+        GuideFinger& finger = *Clone(*Resources::Template("UI/Parts/GuideFinger")).Get<GuideFinger>();
+        finger.leadsHome = true;
+        finger.OnEnableSubRoutine();
+        return finger.isPointing();
+    };
+    int reminders = 0;
+    for (int victory = 0; victory < 20; ++victory) reminders += pointsHomeAfterVictory();
+    EXPECT_EQ(reminders, 2);
 }
 
 TEST(LobbyGuide, OnlyTheButtonThatItPointsAtOpensTheTabOfTheAdvice)

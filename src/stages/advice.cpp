@@ -214,10 +214,10 @@ Advice Advice::Due()
         return {AdviceKind::Cast, "", Translation::Get("Advice_Skills")};
     if (end != BattleEnd::Victory) return Find();
 
-    const int victories = VictoriesSinceReminder();
-    if (victories > 0 && victories < victoriesBetween) return {}; // with 0, the guide repeats the current reminder
-    // New players learn how to level up as soon as they can pay for it.
+    // New players are reminded after each victory, as soon as they can pay for their first level-up.
     const bool hasGrown = std::ranges::any_of(deck->slot.units(), [](const Unit* hero) { return hero->level() > 1; });
+    const int victories = VictoriesSinceReminder(); // with 0, the current reminder is repeated
+    if (hasGrown && victories > 0 && victories < victoriesBetween) return {};
     const std::string reminder = Translation::Get("Guide_Growth");
     if (dismissed.contains(reminder) || !CanPayLevels(*deck, hasGrown ? manyLevels : 1)) return {};
     return {AdviceKind::Level, "Deck", reminder};

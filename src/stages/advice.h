@@ -21,7 +21,8 @@ struct Advice {
     std::string tab{}; // the tab to open in the menu's window, also a menu's name; empty for the first tab
 
     // Returns the advice that fits the end of the latest battle. After a victory, that is to spend gold if it is enough
-    // for ten level-ups, at most once in ten victories, and otherwise nothing.
+    // for ten level-ups, at most once in ten victories, and otherwise nothing. Until the player has levelled up a hero,
+    // gold for one level-up is enough, after each victory.
     static Advice Due();
     // Returns what would help the deck most, except for dismissed advice.
     static Advice Find();
@@ -32,6 +33,6 @@ struct Advice {
     static inline std::set<std::string> dismissed;
 
     static void OnBattleEnd(BattleEnd end);
-    // Call this when the lobby's guide shows the advice: it mentions gold only now and then.
+    // Call this when the player sees the advice, which mentions gold only now and then.
     void OnSaid() const;
 };

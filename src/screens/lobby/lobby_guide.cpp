@@ -144,6 +144,7 @@ void GuideFinger::OnEnableSubRoutine()
     picture->SetActive(leadsHome ? isHomeDue
                        : leadsOn ? !isHomeDue && advice.kind != AdviceKind::Earn
                                  : advice.kind == kind);
+    if (leadsHome) advice.OnSaid();
 }
 
 void GuideFinger::OnUpdate()
