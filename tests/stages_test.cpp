@@ -892,6 +892,10 @@ TEST(Advice, StandsInTheDefeatNoticeBesideAFingerThatShowsWhereToFollowIt)
     StepUntil([] { return Stage::current()->phaseIndex() == 1; });
     Lose();
     EXPECT_EQ(AdviceAfterDefeat(), Translation::Get("Advice_Skills") + " Retry") << "more waves than skills";
+    Asset& torches = *AssetExtension::ToAssetEntity(Asset::stageTicket);
+    torches.Set(0);
+    EXPECT_EQ(AdviceAfterDefeat(), Translation::Get("Advice_Skills")) << "the button is grey";
+    torches.Set(9);
     AssetExtension::ToAssetEntity(Asset::gold)->Set(100'000);
     EXPECT_EQ(Advice::Due().kind, AdviceKind::Open) << "gold for ten level-ups is more important than skills";
     AssetExtension::ToAssetEntity(Asset::gold)->Set(0);

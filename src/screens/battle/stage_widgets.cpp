@@ -83,6 +83,7 @@ bool UIStageEntryFee::Initialize(const StageReference* stage)
 {
     const bool isFree = !stage || stage->ticket.amount == 0, canPay = isFree || stage->ticket.IsConsumable();
     if (feeObject) feeObject->SetActive(!isFree);
+    if (finger) finger->SetActive(canPay);
     if (const auto* plate = button ? button->object().Get<Sprite>() : nullptr) {
         if (look.empty()) look = plate->sprite;
         button->SetNormalSprite(canPay ? look : UI::SPRITE_FORMAT_BUTTON_OFF);

@@ -51,11 +51,12 @@ class UIStageIndexSignAnimator : public Behaviour {
 
 // Shows what a stage costs to enter. Hidden if the stage is free.
 struct UIStageEntryFee {
-    FIELDS(feeObject, feeLabel, feeIcon, button)
+    FIELDS(feeObject, feeLabel, feeIcon, button, finger)
     Ref<SceneObject> feeObject;
     Ref<Label> feeLabel;
     Ref<Sprite> feeIcon;
-    Ref<Button> button; // enters the stage; grey while the player can't pay
+    Ref<Button> button;      // enters the stage; grey while the player can't pay
+    Ref<SceneObject> finger; // points at the button; hidden while the player can't pay
 
     // Returns whether the player can pay. `nullptr` counts as a free stage.
     bool Initialize(const StageReference* stage);
