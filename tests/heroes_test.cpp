@@ -17,6 +17,7 @@
 #include "stages/deck.h"
 #include "started_game.h"
 #include "ui/menu_data.h"
+#include "ui/ui_cancelable.h"
 #include "ui/ui_default_confirm.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
@@ -148,11 +149,10 @@ TEST_F(Heroes, AVideoGivesThreeLevelsForTheFeeOfOne)
     const auto isFirstNight = [](const Achievement& task) { return task.model() == "FirstMorning"; };
     AchievementTable::i->FindInstance(isFirstNight)->snapshot->is_complete = true;
     Advice::OnBattleEnd(BattleEnd::Defeat);
-    Unit& hero = Hero("Bram");
+    Unit& hero = Hero(Advice::FindHeroToLevel()->model());
     Open(hero);
     auto& page = *UI::i->object().GetBelow<UIUnitDetailModule>();
     const auto tapWhenOffered = [&] {
-        hero.SetLevel(1);
         AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
         for (int seed = 1;; ++seed) {
             Random::Seed(seed);
@@ -165,11 +165,16 @@ TEST_F(Heroes, AVideoGivesThreeLevelsForTheFeeOfOne)
     EXPECT_EQ(hero.level(), 2) << "must level up without an offer while the guide points at the button";
     EXPECT_FALSE(page.VoidUpgrade->isActive());
     tapWhenOffered();
+    FrameLoop::Steps(20);
+    UICancelable::Cancel();
+    EXPECT_FALSE(page.VoidUpgrade->isActive());
+    ASSERT_TRUE(page.isActive()) << "the back key must only decline the offer";
+    tapWhenOffered();
     ASSERT_TRUE(page.VoidUpgrade->isActive());
     FrameLoop::Steps(20);
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/offer.png"));
     Tap("LevelUp");
-    EXPECT_EQ(hero.level(), 2) << "the normal button must work beside the offer";
+    EXPECT_EQ(hero.level(), 3) << "the normal button must work beside the offer";
     hero.SetLevel(UnitExtension::ToUnitGradeModel(hero)->level_capacity - 2);
     AssetExtension::ToAssetEntity(Asset::gold)->Set(100'000);
     page.Refresh();
@@ -179,10 +184,10 @@ TEST_F(Heroes, AVideoGivesThreeLevelsForTheFeeOfOne)
     Tap("Accept");
     EXPECT_EQ(hero.level(), 1) << "must not rise before the video has ended";
     const std::int64_t fee = UnitExtension::ToUnitLevelRequirements(hero)->front().amount;
-    page.Initialize(Hero("Aldra").SID());
+    page.Initialize(Hero("Bram").SID());
     EXPECT_FALSE(page.VoidUpgrade->isActive()) << "must not show the offer on another hero's page";
     video();
-    EXPECT_EQ(Hero("Aldra").level(), 1);
+    EXPECT_EQ(Hero("Bram").level(), 1);
     page.Initialize(hero.SID());
     EXPECT_EQ(hero.level(), 4);
     EXPECT_EQ(AssetExtension::ToAssetEntity(Asset::gold)->currentAmount(), 1000 - fee);

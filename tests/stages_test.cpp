@@ -29,6 +29,7 @@
 #include "screens/lobby/ui_map_window.h"
 #include "screens/lobby/ui_reentry.h"
 #include "screens/parts/ui_asset_icon.h"
+#include "screens/units/ui_unit_window.h"
 #include "shop/chest.h"
 #include "stages/advice.h"
 #include "stages/context.h"
@@ -728,6 +729,15 @@ TEST(LobbyGuide, SaysWhatHelpsNextUntilThePlayerWins)
     EXPECT_EQ(WordsOfTheGuide(), first) << "the player hasn't followed the advice";
 
     TapTheGuide();
+    for (const Unit* hero : Account::i->currentScenarioDeck()->slot.units()) {
+        MenuTable::FindMenu("Unit")->Open(false);
+        auto& page = *UI::i->object().GetBelow<UIUnitWindow>();
+        page.Initialize(hero->SID(), nullptr);
+        const auto* finger = page.object().GetBelow<GuideFinger>();
+        EXPECT_EQ(finger && finger->isPointing(), hero == Advice::FindHeroToLevel()) << hero->model();
+        MenuTable::FindMenu("Unit")->Close();
+        EXPECT_EQ(Advice::Due().text, first) << "the player still follows the advice";
+    }
     MenuTable::FindMenu("Deck")->Close();
     EXPECT_NE(WordsOfTheGuide(), first) << "the player has tapped it away";
     EXPECT_NE(WordsOfTheGuide(), Translation::Get("Guide_Growth")) << "the night was lost";

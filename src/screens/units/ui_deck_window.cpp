@@ -8,6 +8,7 @@
 #include "figures/figure.h"
 #include "screens/parts/battle_score.h"
 #include "screens/units/ui_unit_window.h"
+#include "stages/advice.h"
 #include "stages/context.h"
 #include "stages/deck.h"
 #include "stages/stage.h"
@@ -220,6 +221,8 @@ void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
     unitSetButton_SET->object().SetActive(!isInDeck);
     unitSetButton_UNSET->object().SetActive(isInDeck);
     if (unitSetButton_OCCUPIED) unitSetButton_OCCUPIED->object().SetActive(false);
+    if (SceneObject* finger = unitQuickMenu->Child("Frame/Guide"))
+        finger->SetActive(&unit == Advice::FindHeroToLevel());
     if (unit.isNew()) Events::UnitReadRequest.Ask(&unit);
 }
 

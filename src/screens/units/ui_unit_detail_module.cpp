@@ -7,7 +7,6 @@
 #include "engine/animator.h"
 #include "engine/random.h"
 #include "events/events.h"
-#include "screens/lobby/lobby_guide.h"
 #include "screens/parts/deal.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
@@ -51,6 +50,7 @@ void UIUnitDetailModule::Refresh()
     if (lockButton) lockButton->SetValueQuietly(unit->isLocked());
     Super::Refresh();
     RefreshUpgradeInfo();
+    if (finger) finger->object().SetActive(unit == Advice::FindHeroToLevel());
     ShowOffer();
 }
 
@@ -98,7 +98,6 @@ void UIUnitDetailModule::ShowOffer()
 
 bool UIUnitDetailModule::isGuided() const
 {
-    const auto* finger = object().GetBelow<GuideFinger>();
     return !Account::i->TutorialCompleted() || (finger && finger->isPointing()) ||
            UI::i->object().GetBelow<UIDialogCutscene>();
 }
