@@ -171,6 +171,7 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     EXPECT_FALSE(popup());
     window.OnClick_ChangeNickname();
     EXPECT_FALSE(popup()) << "must not allow a second change on the same day";
+    EXPECT_EQ(window.renameButton->object().Parent()->Get<Sprite>()->sprite, UI::SPRITE_FORMAT_BUTTON_OFF);
     const auto waitForNotices = [] { StepUntil([] { return !UIDefaultNotice::isPlaying(); }); };
     waitForNotices();
     answerOfRanking(false);

@@ -11,6 +11,7 @@
 #include "engine/input.h"
 #include "engine/preferences.h"
 #include "engine/utf8.h"
+#include "engine/widgets/button.h"
 #include "events/events.h"
 #include "screens/lobby/account_notices.h"
 #include "screens/parts/battle_score.h"
@@ -107,8 +108,10 @@ static bool CanRename(int countdown)
 
 void UIAccountWindow::ShowNicknameCountdown(int seconds)
 {
-    renameButton->text =
-        CanRename(seconds) ? Translation::Get("Account_Rename") : TimeController::GetCountdownStr(seconds);
+    const bool canRename = CanRename(seconds);
+    renameButton->text = canRename ? Translation::Get("Account_Rename") : TimeController::GetCountdownStr(seconds);
+    if (auto* button = renameButton->object().GetAbove<Button>())
+        button->SetNormalSprite(canRename ? "UI_Control_Button_Blue" : UI::SPRITE_FORMAT_BUTTON_OFF);
 }
 
 void UIAccountWindow::OnClick_ChangeNickname()
