@@ -190,6 +190,8 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     EXPECT_FALSE(popup()) << "the video paid for one change on this day, not for two";
     waitForNotices();
     for (const bool isRanked : {true, false}) answerOfRanking(isRanked);
+    Account::i->stringData.Set(Account::KEY_STRING_NICKNAME_UNANSWERED, "chosen on that computer");
+    answerOfRanking(false);
     EXPECT_FALSE(UIDefaultNotice::isPlaying()) << "the player may have this name on another computer";
     EXPECT_EQ(Complaints(), "");
 }

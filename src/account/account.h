@@ -219,7 +219,8 @@ private:
     void ListenToSorting(const char* key, const BusEvent<Method>& request, const BusEvent<>& done);
     void UpdateUnitSortMethod();
     void UpdateNickname();
-    void ClaimNickname() const;
+    void ClaimNickname();
+    void OnNicknameClaimed(bool isRanked);
     void AddUnitAccountExp(const Unit& unit);
     void CoreLevelUp();
     void FocusScenarioDeck(Deck& deck);

@@ -48,6 +48,8 @@ struct AccountKeys {
 
     // --- saved, in stringData: the nickname, and two dates for each subscription; {0} stands for its model
     static constexpr const char* KEY_STRING_NICKNAME = "NICKNAME";
+    // The ID of the data folder in which the nickname was chosen. Empty once the ranking has accepted or refused it.
+    static constexpr const char* KEY_STRING_NICKNAME_UNANSWERED = "NICKNAME_UNANSWERED";
     static constexpr const char* KEY_STRING_SUBSCRIPTION_TIMESTAMP_EXPIRE_STRUCTURE =
         "SUBSCRIPTION_TIMESTAMP_EXPIRE_{0}";
     static constexpr const char* KEY_STRING_TIMESTAMP_LAST_SUBSCRIPTION_REWARD_STRUCTURE =

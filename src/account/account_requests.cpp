@@ -5,6 +5,7 @@
 #include "common/player_name.h"
 #include "common/translation.h"
 #include "common/translation_key.h"
+#include "engine/application.h"
 #include "engine/log.h"
 #include "engine/preferences.h"
 #include "events/events.h"
@@ -133,29 +134,28 @@ void Account::UpdateNickname()
     SetNickname(ToPlayerName(Trigger::i->blackboard.queryingAccountNickname));
 }
 
-// The values of AppPreferences::NamedTag before and after the ranking's first answer for the name.
-static constexpr const char *unanswered = "Unanswered", *accepted = "Yes";
-
 // Tells the player if the ranking has refused the name that they have chosen on this device. The player keeps the name
 // in the game, and can immediately choose another for free. Later answers don't matter: each start asks again, and with
 // a save from another computer, the player has the name there.
-static void OnNicknameClaimed(bool isRanked)
+void Account::OnNicknameClaimed(bool isRanked)
 {
-    if (Preferences::Text(AppPreferences::NamedTag) != unanswered) return;
-    if (isRanked) return Preferences::SetText(AppPreferences::NamedTag, accepted);
+    if (stringData.Get(KEY_STRING_NICKNAME_UNANSWERED) != Application::DataFolderID()) return;
+    stringData.Set(KEY_STRING_NICKNAME_UNANSWERED, "");
+    if (isRanked) return;
     Preferences::Remove(AppPreferences::NamedTag);
     UIDefaultNotice::Play(true, {"Rank_NameTaken"});
 }
 
-void Account::ClaimNickname() const
+void Account::ClaimNickname()
 {
-    PlatformServices::ClaimRankUserName(nickname(), &OnNicknameClaimed);
+    PlatformServices::ClaimRankUserName(nickname(), Bind<&Account::OnNicknameClaimed>(this));
 }
 
 void Account::SetNickname(const std::string& name)
 {
     stringData.Set(KEY_STRING_NICKNAME, name);
-    Preferences::SetText(AppPreferences::NamedTag, unanswered);
+    stringData.Set(KEY_STRING_NICKNAME_UNANSWERED, Application::DataFolderID());
+    Preferences::SetText(AppPreferences::NamedTag, "Yes");
     Events::ChangeNicknameDone.Report();
     Log::Info("设置名称！" + name);
     ClaimNickname();
