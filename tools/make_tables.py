@@ -71,11 +71,11 @@ FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.76, "Pack": 0.8, "Gloomlings": 1.1}
 #   copies of the chapter's enemies that give no experience.
 # To balance a nest, change its numbers and run tests/sieges.
 NESTS = {
-    "DungeonNormal": ("Rotwood", "Wolfwood", 12, 2.3, 25, 95),
-    "DungeonNightmare": ("Bone", "GraveCity", 10, 1.1, 100, 195),
-    "DungeonHell": ("Frost", "FrostPass", 10, 1, 200, 295),
-    "DungeonInferno": ("Ash", "CinderVale", 10, 1.25, 300, 445),
-    "DungeonExtinction": ("Eclipse", "EclipseGate", 10, 1.4, 450, 600),
+    "DungeonNormal": ("Rotwood", "Wolfwood", 11, 2, 25, 95),
+    "DungeonNightmare": ("Bone", "GraveCity", 7, 0.9, 100, 195),
+    "DungeonHell": ("Frost", "FrostPass", 7, 0.9, 200, 295),
+    "DungeonInferno": ("Ash", "CinderVale", 8, 1, 300, 445),
+    "DungeonExtinction": ("Eclipse", "EclipseGate", 7, 0.9, 450, 600),
 }
 SIEGES = 10
 # The first wave guards the nest. The nest sends the others, one every SECONDS_IN_SIEGE, until it burns down (SiegeStage).
