@@ -21,8 +21,9 @@ class MenuButton : public Behaviour, public ITriggerEventListener {
     static inline int (*FindOpeningStage)(const std::string& name) = [](const std::string&) { return 0; };
 
     Ref<MenuData> menuData;
-    std::vector<Ref<MenuData>> childMenuDataList; // menus to open after this one
-    bool isBannerBtn = false;                     // opens the menu as a main menu
+    // Menus to open after this one. While the lobby's guide points at the button, the guide decides on them.
+    std::vector<Ref<MenuData>> childMenuDataList;
+    bool isBannerBtn = false; // opens the menu as a main menu
     bool isCloseable = true;
     // `activate` is shown while the menu is open, and `deactivate` while it's closed.
     std::vector<Ref<SceneObject>> activate, deactivate;

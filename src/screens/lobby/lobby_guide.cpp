@@ -60,7 +60,7 @@ static bool isEmpty(const std::string& door)
 
 void UILobbyGuide::ShowNext()
 {
-    if (isFollowed && shown && shown->menuData->control()->isActivated()) return; // only another window was closed
+    if (isFollowed && shown && shown->menuData->control()->isActivated()) return; // the player still follows the advice
     if (std::exchange(isFollowed, false)) Advice::dismissed.insert(line->text);
     if (shown) shown->childMenuDataList.clear();
     shown = nullptr;
