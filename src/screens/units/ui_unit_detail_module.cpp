@@ -10,6 +10,7 @@
 #include "screens/parts/deal.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
+#include "stages/advice.h"
 #include "ui/cutscenes/ui_dialog_cutscene.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
