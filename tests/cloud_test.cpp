@@ -70,6 +70,12 @@ protected:
         FrameLoop::Steps(4);
         return answers;
     }
+    // Loads the newest copy in the cloud.
+    static std::string Load()
+    {
+        PlatformManager::i->LastCopy(); // the game describes the copy to the player first
+        return Ask(&PlatformManager::OnCloudLoadRequest);
+    }
     // Returns the path at which a copy from the cloud waits for the next start.
     static std::string Fetched() { return Application::DataFolder() + "/SaveData.zip"; }
     // Returns the path of the newest copy in the cloud, or an empty text.
@@ -140,7 +146,7 @@ TEST_F(Cloud, LoadsTheSavedProgressAtTheNextStart)
     SetMark(2);
     Restart();
     EXPECT_EQ(Mark(), 2);
-    EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    EXPECT_EQ(Load(), "yes ");
     EXPECT_FALSE(isAtRisk(Fetched()));
     EXPECT_EQ(Mark(), 2) << "the copy must only be used from the next start on";
     Restart();
@@ -158,7 +164,7 @@ TEST_F(Cloud, RefusesDamagedCopiesAndThoseOfOtherPlayers)
 {
     SetMark(7);
     constexpr const char* refusal = "no The cloud has no copy that can be used";
-    EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), refusal);
+    EXPECT_EQ(Load(), refusal);
 
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
     const std::string bytes = ReadFile(InCloud());
@@ -190,7 +196,7 @@ TEST_F(Cloud, RefusesDamagedCopiesAndThoseOfOtherPlayers)
     for (std::size_t fault = 0; fault < faults.size(); ++fault) {
         WriteFile(InCloud(), bytes);
         faults[fault](bytes);
-        EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), refusal) << fault;
+        EXPECT_EQ(Load(), refusal) << fault;
         EXPECT_FALSE(files::exists(Fetched()));
         // The next start must refuse such an archive, too.
         files::copy_file(InCloud(), Fetched());
@@ -248,7 +254,18 @@ TEST_F(Cloud, LoadsNoOtherCopyThanTheDescribedOne)
     EXPECT_TRUE(Ask(&PlatformManager::OnCloudLoadRequest).starts_with("no "));
     EXPECT_FALSE(files::exists(Fetched()));
     files::rename(newest + ".away", newest);
-    EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    EXPECT_EQ(Load(), "yes ");
+}
+
+TEST_F(Cloud, FindsACopyOfAnEarlierVersionUntilThereIsANewOne)
+{
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    const files::path former = files::path(InCloud()).replace_filename("SaveData.zip");
+    files::rename(InCloud(), former);
+    EXPECT_EQ(Load(), "yes ");
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    EXPECT_NE(InCloud(), former);
+    EXPECT_TRUE(files::exists(former));
 }
 
 // Several data folders play the computers.
@@ -347,7 +364,7 @@ TEST_F(Cloud, KeepsALoadedCopyUnlessSeveralStartsWithItFail)
         SetMark(1);
         ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
         SetMark(2);
-        ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+        ASSERT_EQ(Load(), "yes ");
         for (int start = 0; start < 4; ++start) closeAtTheTitle();
         EXPECT_FALSE(files::exists(Fetched()));
         for (int start = 0; start < starts; ++start) closeWhileItLoads();
@@ -363,7 +380,7 @@ TEST_F(Cloud, LoadsAWaitingCopyEvenIfTheDeviceForgotThePlayer)
     SetMark(1);
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
     SetMark(2);
-    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    ASSERT_EQ(Load(), "yes ");
     for (const char* lost : {"local_platform_player", "SocialMode"}) Preferences::Remove(lost);
     AccountIdentity::localUserID.clear();
     Destroy(*Account::i); // as in a new process
@@ -411,6 +428,7 @@ TEST_F(Cloud, NeitherLoadsNorReplacesACopyOfALaterVersion)
     ASSERT_TRUE(Archive::Pack(Application::DataFolder() + "/Other/saves.db", InCloud(), "Emberwall: Player-mara"));
     const std::string copy = ReadFile(InCloud());
     for (void (*request)() : {&CloudAccount::CloudSave, &CloudAccount::CloudLoad}) {
+        PlatformManager::i->LastCopy();
         request();
         StepUntil([] { return !CloudAccount::InProcess && !UIMask::isRunning; });
         EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Account_Notice_LATER"));
@@ -511,7 +529,7 @@ TEST_F(Cloud, DoesNotMistakeCopiesInTheDataFolderForSaves)
     PlatformManager::i->OnLoginRequest(Platform::GameServices, {});
     Restart();
     EXPECT_EQ(Mark(), 2) << "the guest's save must become the player's";
-    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    ASSERT_EQ(Load(), "yes ");
     Restart();
     EXPECT_EQ(Mark(), 1);
     EXPECT_TRUE(files::exists(InCloud())) << "the copy must not be deleted with the old save";
@@ -528,7 +546,7 @@ TEST_F(Cloud, LoadsTheNewestCopyOfEarlierVersionsAndIgnoresPipes)
     };
     const auto load = [] {
         Restart();
-        EXPECT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+        EXPECT_EQ(Load(), "yes ");
         Restart();
         return Mark();
     };
@@ -544,7 +562,7 @@ TEST_F(Cloud, LoadsTheNewestCopyOfEarlierVersionsAndIgnoresPipes)
     for (const std::string& pipe : {former + ".zip", CloudFolder("Player-mara").path() + "SaveData.1.1.zip"})
         ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
     Restart();
-    EXPECT_NE(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    EXPECT_NE(Load(), "yes ");
 }
 
 TEST_F(Cloud, UsesTheLoginNameWithoutTheVariableUSERUnlessKeeperHasASave)
@@ -607,7 +625,7 @@ TEST_F(Cloud, QuitsIfNeitherSaveCanBeMovedAndFindsThemLater)
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
     for (const bool isCopyLost : {true, false}) {
         SetMark(2);
-        ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+        ASSERT_EQ(Load(), "yes ");
         refusedTarget = Application::DataFolder() + "/Player-mara";
         StartGame();
         UITitleCutscene::current->OnClick_Title();
@@ -625,7 +643,7 @@ TEST_F(Cloud, KeepsACopyWaitingWhileTheDiskIsFull)
 {
     SetMark(1);
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
-    ASSERT_EQ(Ask(&PlatformManager::OnCloudLoadRequest), "yes ");
+    ASSERT_EQ(Load(), "yes ");
     ASSERT_TRUE(SavePackage::CloseFolder("Player-mara"));
     WriteFile(Application::DataFolder() + "/Player-mara/saves.db", "noise");
     {
@@ -648,6 +666,7 @@ TEST_F(Cloud, ShowsTheGamesOwnLeaderboard)
 TEST_F(Cloud, SavesNothingBetweenALoadAndTheRestart)
 {
     ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    PlatformManager::i->LastCopy();
     CloudAccount::CloudLoad();
     StepUntil([] { return Application::isRestarting(); });
     const std::string file = Account::ID + "/Test.txt";

@@ -246,6 +246,7 @@ void Watch(PaidVideos& videos)
         Watch(videos);
         videos.isLoading = true;
         PlatformManager::i->SaveFilePath = Application::DataFolder() + "/SaveData.zip";
+        PlatformManager::i->LastCopy();
         PlatformManager::i->OnCloudLoadRequest({});
         FrameLoop::Steps(4);
     }

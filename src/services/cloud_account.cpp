@@ -190,7 +190,7 @@ void CloudSaveAction::Execute()
 void CloudLoadAction::Execute()
 {
     const auto copy = PlatformManager::i ? PlatformManager::i->LastCopy() : std::nullopt;
-    UIDefaultConfirm::Ask(Translation::Get("Account_CloudLoad_Title"),
-                          copy ? Compare(*copy) : Translation::Get("Account_CloudLoad_Text"),
+    if (!copy) return CloudAccount::CloudLoad(); // tells the player that no copy can be loaded
+    UIDefaultConfirm::Ask(Translation::Get("Account_CloudLoad_Title"), Compare(*copy),
                           {this, [] { CloudAccount::CloudLoad(); }});
 }

@@ -426,8 +426,7 @@ Coroutine LocalPlatform::WriteCopy(CloudFolder cloud, std::string save)
 void LocalPlatform::CloudLoad()
 {
     // The player has agreed to the copy that was described. If it is out of reach now, no other may replace their save.
-    const std::string agreed = std::exchange(described, {});
-    const auto copy = OpenFirstCopy(agreed.empty() ? Cloud().FindCopies() : std::vector{agreed});
+    const auto copy = OpenFirstCopy({std::exchange(described, {})});
     if (copy && copy->isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
     const bool isLoaded = copy && copy->MoveArchive(PlatformManager::i->SaveFilePath);
     if (isLoaded) Preferences::Remove(doneKey);
