@@ -20,13 +20,11 @@
 #include "ui/ui_notice.h"
 
 #include <array>
-#include <cerrno>
 #include <filesystem>
 #include <fstream>
 #include <pwd.h>
 #include <set>
 #include <sys/stat.h>
-#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <zip.h>
@@ -35,9 +33,8 @@ namespace {
 namespace files = std::filesystem;
 
 std::string answers;
-std::string refusedTarget; // rename() fails for this path
-std::string formerUser;    // the only name for which getpwnam_r() finds no user
-uid_t userID = geteuid();  // the result of getuid()
+std::string formerUser;   // the only name for which getpwnam_r() finds no user
+uid_t userID = geteuid(); // the result of getuid()
 
 PlatformController::Answer RecordAnswer()
 {
@@ -127,13 +124,6 @@ extern "C" int getpwnam_r(const char* name, passwd* user, char*, std::size_t, pa
 extern "C" uid_t getuid() noexcept
 {
     return userID;
-}
-
-extern "C" int rename(const char* from, const char* to)
-{
-    if (to != refusedTarget) return static_cast<int>(syscall(SYS_rename, from, to));
-    errno = EIO;
-    return -1;
 }
 
 TEST_F(Cloud, LoadsTheSavedProgressAtTheNextStart)
@@ -349,30 +339,20 @@ TEST_F(SharedCloud, SavesNothingIfTheFolderCannotBeRead)
     EXPECT_FALSE(CloudFolder("Player-mara").Save("copy"));
 }
 
-TEST_F(Cloud, KeepsALoadedCopyUnlessSeveralStartsWithItFail)
+TEST_F(Cloud, TheLogOfTheReplacedSaveIsntUsedForTheNewOne)
 {
-    const auto closeAtTheTitle = [] {
-        StartGame();
-        FrameLoop::Steps(3);
-    };
-    const auto closeWhileItLoads = [&] {
-        closeAtTheTitle();
-        UITitleCutscene::current->OnClick_Title();
-        StepUntil([] { return UIMask::isRunning; });
-    };
-    for (const int starts : {1, 4}) {
-        SetMark(1);
-        ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
-        SetMark(2);
-        ASSERT_EQ(Load(), "yes ");
-        for (int start = 0; start < 4; ++start) closeAtTheTitle();
-        EXPECT_FALSE(files::exists(Fetched()));
-        for (int start = 0; start < starts; ++start) closeWhileItLoads();
-        Restart();
-        EXPECT_EQ(Mark(), starts == 1 ? 1 : 2);
-    }
-    EXPECT_EQ(CloseMessage(), Translation::Get("Account_CloudLoad_Lost"))
-        << "the player must learn that the old save is back";
+    const std::string saves = Application::DataFolder() + "/Player-mara/saves.db";
+    const auto record = [] { return SavePackage::Load("Player-mara/Account.txt", "AccountSnapshot"); };
+    SetMark(1);
+    const auto copied = record();
+    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
+    SetMark(2);
+    const std::string log = ReadFile(saves + "-wal");
+    ASSERT_EQ(Load(), "yes ");
+    ASSERT_TRUE(SavePackage::CloseFolder("Player-mara"));
+    WriteFile(saves + "-wal", log); // as if the game had been killed
+    PlatformManager::i->currentPlatform->Initialize();
+    EXPECT_TRUE(record() == copied);
 }
 
 TEST_F(Cloud, LoadsAWaitingCopyEvenIfTheDeviceForgotThePlayer)
@@ -606,54 +586,6 @@ TEST_F(Cloud, NoticesWhenTheDiskRefusesAFile)
         EXPECT_FALSE(PlatformManager::LoginCheck());
     }
     EXPECT_EQ(SignInAs("mara"), "Player-mara");
-
-    // If an archive can't be deleted after its use, the next start must ignore it.
-    SetMark(2);
-    WriteFile(Fetched() + "/stays", "");
-    Restart();
-    EXPECT_EQ(CloseMessage(), Translation::Get("Account_CloudLoad_Lost"));
-    files::remove_all(Fetched());
-    files::copy_file(InCloud(), Fetched());
-    Restart();
-    EXPECT_EQ(Mark(), 2);
-    EXPECT_FALSE(files::exists(Fetched()));
-}
-
-TEST_F(Cloud, QuitsIfNeitherSaveCanBeMovedAndFindsThemLater)
-{
-    SetMark(1);
-    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
-    for (const bool isCopyLost : {true, false}) {
-        SetMark(2);
-        ASSERT_EQ(Load(), "yes ");
-        refusedTarget = Application::DataFolder() + "/Player-mara";
-        StartGame();
-        UITitleCutscene::current->OnClick_Title();
-        EXPECT_EQ(CloseMessage(), Translation::Get("Start_NOT_READABLE", Application::DataFolder()));
-        EXPECT_TRUE(Application::isQuitting());
-        EXPECT_FALSE(files::exists(refusedTarget)) << "no new save may be created";
-        refusedTarget.clear();
-        if (isCopyLost) files::remove(Fetched());
-        Restart();
-        EXPECT_EQ(Mark(), isCopyLost ? 2 : 1);
-    }
-}
-
-TEST_F(Cloud, KeepsACopyWaitingWhileTheDiskIsFull)
-{
-    SetMark(1);
-    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
-    ASSERT_EQ(Load(), "yes ");
-    ASSERT_TRUE(SavePackage::CloseFolder("Player-mara"));
-    WriteFile(Application::DataFolder() + "/Player-mara/saves.db", "noise");
-    {
-        LimitFiles full(1);
-        PlatformManager::i->currentPlatform->Initialize();
-        EXPECT_TRUE(SavePackage::isInaccessible("Player-mara")) << "the game must quit before it creates a new save";
-    }
-    Restart();
-    EXPECT_EQ(Mark(), 1);
-    EXPECT_FALSE(files::exists(Fetched()));
 }
 
 TEST_F(Cloud, ShowsTheGamesOwnLeaderboard)

@@ -1,12 +1,9 @@
 #include "power_cut.h"
 
-#include <cerrno>
 #include <map>
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <unistd.h>
-
-bool canSyncFolders = true;
 
 namespace {
 using Time = std::pair<std::int64_t, std::int64_t>; // seconds and nanoseconds
@@ -28,10 +25,6 @@ int Sync(int descriptor)
 {
     struct stat state;
     const bool isKnown = fstat(descriptor, &state) == 0;
-    if (isKnown && S_ISDIR(state.st_mode) && !canSyncFolders) {
-        errno = EINVAL;
-        return -1;
-    }
     if (isKnown) SyncedWrites()[state.st_ino] = LastWrite(state);
     return static_cast<int>(syscall(SYS_fsync, descriptor));
 }
@@ -50,11 +43,6 @@ extern "C" int fdatasync(int descriptor)
 
 bool isAtRisk(const std::filesystem::path& path)
 {
-    if (std::filesystem::is_directory(path)) {
-        for (const auto& entry : std::filesystem::directory_iterator(path))
-            if (isAtRisk(entry)) return true;
-        return false;
-    }
     struct stat state;
     if (stat(path.c_str(), &state) != 0) return true;
     const auto found = SyncedWrites().find(state.st_ino);

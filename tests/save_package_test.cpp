@@ -1,5 +1,4 @@
 // Checks that saved records survive restarts, disk errors and damaged files.
-#include "engine/disk.h"
 #include "engine/frame_loop.h"
 #include "engine/game_time.h"
 #include "engine/log.h"
@@ -533,13 +532,4 @@ TEST(SavePackage, ReadsAReadOnlyFolderAndWritesOnceThatIsAllowed)
     Reopen();
     EXPECT_EQ(SavePackage::Load(file, "a"), "old");
     if (isRoot) seteuid(0);
-}
-
-TEST(Disk, MovesAFolderWhereFoldersCantBeSynced)
-{
-    WriteFile(Path("copy/saves.db"), "1");
-    canSyncFolders = false;
-    EXPECT_TRUE(Disk::MoveDurably(Path("copy"), Path("player")));
-    EXPECT_EQ(ReadFile(Path("player/saves.db")), "1");
-    EXPECT_FALSE(isAtRisk(Path("player/saves.db")));
 }

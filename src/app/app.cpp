@@ -126,7 +126,6 @@ Coroutine APP::ReportAboutSaves()
     const auto isInLobby = [] { return UI::Find("UILobbyContext") && !UIMask::isRunning; };
     const auto isFailing = [] { return SavePackage::isFailing() || Preferences::isFailing(); };
     while (!isInLobby()) co_await NextFrame();
-    LocalPlatform::DropReplacedSave();
     for (const auto& [title, text] : LocalPlatform::messages) {
         if (!Preferences::Has(text)) continue;
         co_await ShowMessage(Translation::Get(title), Translation::Get(text));
@@ -187,16 +186,11 @@ Coroutine APP::AgreementCheckRoutine()
         co_return;
     }
     co_await AskForgottenPlayer();
-    if (LocalPlatform::isSaveAside()) {
+    co_await Account::Install(accountAsset);
+    if (SavePackage::isOfLaterVersion(Account::ID))
+        co_await EndWithoutSave("Start_LATER_TITLE", "Start_LATER");
+    else if (SavePackage::isInaccessible(Account::ID))
         co_await EndWithoutSave("Start_NOT_READABLE_TITLE", "Start_NOT_READABLE");
-    } else {
-        LocalPlatform::CountLoadedSaveStart();
-        co_await Account::Install(accountAsset);
-        if (SavePackage::isOfLaterVersion(Account::ID))
-            co_await EndWithoutSave("Start_LATER_TITLE", "Start_LATER");
-        else if (SavePackage::isInaccessible(Account::ID))
-            co_await EndWithoutSave("Start_NOT_READABLE_TITLE", "Start_NOT_READABLE");
-    }
     isChecking = false;
     if (!isEnding) DatabaseLoadStart();
 }

@@ -14,28 +14,18 @@ static bool Sync(const files::path& path)
 {
     const int descriptor = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (descriptor < 0) return false;
-    // Some file systems can't sync folders. There is nothing better to do then.
-    std::error_code error;
-    const bool isSynced = fsync(descriptor) == 0 || (errno == EINVAL && files::is_directory(path, error));
+    const bool isSynced = fsync(descriptor) == 0;
     const int reason = errno;
     close(descriptor);
     errno = reason;
     return isSynced;
 }
 
-// Syncs a file, or a folder with everything in it.
-static bool SyncAll(const files::path& path)
-{
-    std::error_code error;
-    for (files::recursive_directory_iterator entry(path, error), end; entry != end; entry.increment(error))
-        if ((entry->is_regular_file(error) || entry->is_directory(error)) && !Sync(*entry)) return false;
-    return Sync(path);
-}
-
 bool Disk::MoveDurably(const std::string& from, const std::string& to)
 {
-    if (!SyncAll(from) || std::rename(from.c_str(), to.c_str()) != 0) return false;
-    Sync(files::absolute(to).parent_path()); // without it, a power cut could undo the renaming
+    if (!Sync(from) || std::rename(from.c_str(), to.c_str()) != 0) return false;
+    // Without this, a power cut could undo the renaming. Some file systems can't sync folders.
+    Sync(files::absolute(to).parent_path());
     return true;
 }
 

@@ -36,11 +36,6 @@ constexpr const char* signedInKey = "local_platform_player";
 // 1 if earlier versions have used this data folder. They didn't note the players' homes (see HomeKey), so any save
 // without one may have come from elsewhere.
 constexpr const char* lacksHomesKey = "local_platform_lacks_homes";
-constexpr const char* doneKey = "loaded_save_done"; // set if a used archive can't be deleted
-constexpr const char* startsKey = "loaded_save_starts";
-// The former save is restored after this many starts in a row that haven't reached the lobby. The player may have
-// closed the game during one or two of them.
-constexpr int mostStarts = 3;
 constexpr const char* savesName = "saves.db";
 
 std::string Variable(const char* name)
@@ -74,38 +69,7 @@ std::string InDataFolder(const std::string& name)
     return Application::DataFolder() + "/" + name;
 }
 
-std::string SaveFolder()
-{
-    return InDataFolder(AccountIdentity::localUserID);
-}
-
-// Returns the folder for the player's former save, which is kept until the game has reached the lobby with the one from
-// the cloud. No save folder can have such a name.
-std::string Replaced()
-{
-    return InDataFolder("..before-" + AccountIdentity::localUserID);
-}
-
-// Returns the name that folders get before they are deleted, so that a half-deleted folder is never mistaken for a
-// save.
-std::string Doomed()
-{
-    return InDataFolder("..done");
-}
-
 // --- copies of the save
-
-// Renames the player's save folder to `aside` and moves `folder` to its place. If the second step fails, tries to undo
-// the first one and returns false. If even that fails, isSaveAside() is true afterwards.
-bool ReplaceSave(const std::string& folder, const std::string& aside)
-{
-    std::error_code error;
-    files::rename(SaveFolder(), aside, error); // fails if the player has no save yet
-    const bool isAside = !error;
-    if (Disk::MoveDurably(folder, SaveFolder())) return true;
-    if (isAside) files::rename(aside, SaveFolder(), error);
-    return false;
-}
 
 // Unpacks an archive's saves into a temporary folder, which the destructor deletes.
 class OpenCopy {
@@ -149,11 +113,15 @@ public:
     }
     // Moves the archive itself to `target`.
     bool MoveArchive(const std::string& target) { return Disk::MoveDurably(InDataFolder(archiveName), target); }
-    // Replaces the player's save folder with the unpacked one. Renames the replaced folder to `aside`.
-    bool Replace(const std::string& aside)
+    // Replaces the player's save with the unpacked one.
+    bool Install()
     {
         saves.reset();
-        return ReplaceSave(InDataFolder(folder), aside);
+        std::error_code error;
+        const std::string own = InDataFolder(AccountIdentity::localUserID + "/" + savesName);
+        files::create_directories(files::path(own).parent_path(), error);
+        files::remove(own + "-wal", error); // SQLite would apply the log of the old save to the new one
+        return !error && Disk::MoveDurably(InDataFolder(folder) + "/" + savesName, own);
     }
 
 private:
@@ -248,58 +216,12 @@ void SetPlayer(const std::string& name)
     if (!name.empty()) Cloud().MoveFormerCopies();
 }
 
-// --- a save that was loaded from the cloud
-
 // Makes APP show one of LocalPlatform::messages in the lobby. Waits until the preference is on the disk, because the
 // game may end before it reaches the lobby.
 void ShowMessageLater(const char* text)
 {
     Preferences::SetInt(text, 1);
     Preferences::Sync();
-}
-
-// Deletes an archive that has been used. If it can't be deleted, marks it, or each start would load it again.
-void DeleteLoaded(const std::string& archive)
-{
-    std::error_code error;
-    files::remove(archive, error);
-    if (!error) return Preferences::Remove(doneKey);
-    Preferences::SetInt(doneKey, 1);
-    Preferences::Sync();
-}
-
-// Replaces the save from the cloud with the player's former save.
-void ReturnToReplacedSave()
-{
-    ShowMessageLater("Account_CloudLoad_Lost");
-    if (ReplaceSave(Replaced(), Doomed()))
-        Preferences::Remove(startsKey);
-    else if (!LocalPlatform::isSaveAside())
-        Preferences::Remove("Account_CloudLoad_Lost"); // the save from the cloud has stayed in use
-    std::error_code error;
-    files::remove_all(Doomed(), error);
-}
-
-// Replaces the player's save with the one in the archive. Returns false if that failed. Deletes the archive last, so
-// that the next start repeats whatever was interrupted.
-bool InstallLoadedSave(const std::string& archive)
-{
-    std::error_code error;
-    // If an earlier start was interrupted here, the save from the archive may already be installed. The folder
-    // Replaced() then holds the player's former save and must not be overwritten.
-    const bool isRepeated = files::exists(Replaced(), error);
-    OpenCopy copy(archive);
-    const bool isInstalled = copy.isWhole() && copy.Replace(isRepeated ? Doomed() : Replaced());
-    if (!isInstalled && isRepeated) ReturnToReplacedSave();
-    // If neither save can be used, as on a full disk, keeps the archive. APP then ends the game before the lobby, and
-    // the next start tries again.
-    if (LocalPlatform::isSaveAside() || (!isInstalled && SavePackage::isInaccessible(AccountIdentity::localUserID)))
-        return false;
-    if (!isInstalled) ShowMessageLater("Account_CloudLoad_Lost");
-    files::remove_all(Doomed(), error);
-    Preferences::Remove(startsKey);
-    DeleteLoaded(archive);
-    return isInstalled;
 }
 }
 
@@ -429,44 +351,17 @@ void LocalPlatform::CloudLoad()
     const auto copy = OpenFirstCopy({std::exchange(described, {})});
     if (copy && copy->isOfLaterVersion()) return OnCloudProcessEnd(false, ofLaterVersion);
     const bool isLoaded = copy && copy->MoveArchive(PlatformManager::i->SaveFilePath);
-    if (isLoaded) Preferences::Remove(doneKey);
     OnCloudProcessEnd(isLoaded, isLoaded ? "" : "The cloud has no copy that can be used");
-}
-
-bool LocalPlatform::isSaveAside()
-{
-    std::error_code error;
-    return !files::exists(SaveFolder(), error) && files::exists(Replaced(), error);
 }
 
 bool LocalPlatform::TakeOverLoadedSave()
 {
     const std::string archive = InDataFolder("SaveData.zip");
     std::error_code error;
-    if (!SavePackage::CloseFolder(AccountIdentity::localUserID)) return false;
-    if (isSaveAside()) files::rename(Replaced(), SaveFolder(), error);
-    if (isSaveAside()) return false;
-    files::remove_all(Doomed(), error);
-    if (Preferences::Has(doneKey)) DeleteLoaded(archive);
-    if (files::exists(archive, error) && !Preferences::Has(doneKey)) return InstallLoadedSave(archive);
-    if (files::exists(Replaced(), error) && Preferences::Int(startsKey) >= mostStarts) ReturnToReplacedSave();
-    return false;
-}
-
-void LocalPlatform::CountLoadedSaveStart()
-{
-    std::error_code error;
-    if (!files::exists(Replaced(), error)) return;
-    Preferences::SetInt(startsKey, Preferences::Int(startsKey) + 1);
-    Preferences::Flush();
-}
-
-void LocalPlatform::DropReplacedSave()
-{
-    if (isSaveAside()) return; // the new save isn't on the disk yet
-    Preferences::Remove(startsKey);
-    std::error_code error;
-    files::remove_all(Doomed(), error);
-    files::rename(Replaced(), Doomed(), error);
-    files::remove_all(Doomed(), error);
+    if (!files::exists(archive, error) || !SavePackage::CloseFolder(AccountIdentity::localUserID)) return false;
+    OpenCopy copy(archive);
+    const bool isInstalled = copy.isWhole() && copy.Install();
+    if (!isInstalled) ShowMessageLater("Account_CloudLoad_Lost");
+    files::remove(archive, error); // last, so that the next start repeats whatever was interrupted
+    return isInstalled;
 }

@@ -32,19 +32,10 @@ class LocalPlatform : public PlatformController {
     void CloudSave() override;
     void CloudLoad() override;
 
-    // --- saves loaded from the cloud. At the next start, such a save replaces the player's own. The former save is
-    // kept until the game has reached the lobby with the new one. If several starts in a row fail, the former save
-    // is restored.
-    static void CountLoadedSaveStart(); // call it at each start, before the account loads
-    static void DropReplacedSave();     // deletes the former save; call it in the lobby
-    // Returns whether the player's save was moved aside and the disk refuses to move it back. Then end the game
-    // before the account loads. Otherwise the account would begin a new save.
-    static bool isSaveAside();
-
     // Messages about the player's saves, each with the terms of its title and its text. To show one, set a preference
     // whose name is the term of the text. APP shows the message in the lobby and then removes the preference.
     static constexpr std::pair<const char*, const char*> messages[] = {
-        {"Account_CloudLoad", "Account_CloudLoad_Lost"}, // the former save is in use again
+        {"Account_CloudLoad", "Account_CloudLoad_Lost"}, // the copy can't be used, and the player's save has stayed
         {"Account_CloudLoad", "Account_Notice_LOAD_SUCCESS"},
         {"Account_Login_Again_Title", "Account_Login_Again_Text"}, // the player has signed in; their guest save is kept
     };
@@ -53,7 +44,6 @@ private:
     std::string described; // path of the copy that LastCopy() has described; the next CloudLoad() loads it
 
     Coroutine WriteCopy(CloudFolder cloud, std::string save);
-    // If a save was loaded from the cloud, replaces the player's save with it and returns true. If too many starts with
-    // such a save have failed, restores the former save.
+    // If a save was loaded from the cloud, replaces the player's save with it and returns true.
     static bool TakeOverLoadedSave();
 };
