@@ -24,7 +24,6 @@
 #include <fstream>
 #include <pwd.h>
 #include <set>
-#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <zip.h>
@@ -33,8 +32,6 @@ namespace {
 namespace files = std::filesystem;
 
 std::string answers;
-std::string formerUser;   // the only name for which getpwnam_r() finds no user
-uid_t userID = geteuid(); // the result of getuid()
 
 PlatformController::Answer RecordAnswer()
 {
@@ -112,18 +109,6 @@ protected:
         FrameLoop::Steps(2);
     }
 };
-}
-
-// These functions replace the system's in this process.
-extern "C" int getpwnam_r(const char* name, passwd* user, char*, std::size_t, passwd** found)
-{
-    *found = name == formerUser ? nullptr : user;
-    return 0;
-}
-
-extern "C" uid_t getuid() noexcept
-{
-    return userID;
 }
 
 TEST_F(Cloud, LoadsTheSavedProgressAtTheNextStart)
@@ -439,18 +424,10 @@ TEST_F(Cloud, RefusesToSignInToASaveOfALaterVersion)
     EXPECT_EQ(Mark(), 7);
 }
 
-// The README says how to continue on another computer: copy the whole data folder.
-TEST_F(Cloud, FindsTheSaveInACopiedFolderUnderAnotherUserName)
+// The data folder may have been copied from a computer on which the player has another user name.
+TEST_F(Cloud, OffersTheProgressOfAnotherUserName)
 {
     SetMark(1);
-    for (const char* folder : {"Player-mara", "Default"}) ASSERT_TRUE(SavePackage::CloseFolder(folder));
-    const files::path original = Application::DataFolder(), copy = original / "copy";
-    const std::vector<files::path> content(files::directory_iterator(original), {});
-    files::create_directory(copy);
-    for (const files::path& each : content) files::copy(each, copy / each.filename(), files::copy_options::recursive);
-    Application::SetDataFolder(copy);
-    Preferences::Load();
-
     // Signs out and in again. Returns whose save the game then uses.
     const auto signInAgain = [](const char* user, void (UIDefaultConfirm::*answer)()) {
         PlatformManager::i->OnLogoutRequest();
@@ -467,31 +444,13 @@ TEST_F(Cloud, FindsTheSaveInACopiedFolderUnderAnotherUserName)
         Restart();
         return Account::ID;
     };
+    EXPECT_EQ(signInAgain("mara", nullptr), "Player-mara");
     setenv("USER", "odo", 1);
     Restart();
     EXPECT_EQ(Mark(), 1) << "whoever has copied the folder stays signed in";
     EXPECT_EQ(signInAgain("odo", &UIDefaultConfirm::OnClick_NO), "Player-odo");
     EXPECT_EQ(signInAgain("odo", &UIDefaultConfirm::OnClick_YES), "Player-mara") << "a wrong answer can be corrected";
     EXPECT_EQ(Mark(), 1);
-    EXPECT_EQ(signInAgain("mara", nullptr), "Player-mara");
-    EXPECT_EQ(signInAgain("odo", nullptr), "Player-odo") << "now both use this folder, and each has a save";
-    formerUser = "mara"; // has been renamed to odo
-    EXPECT_EQ(signInAgain("odo", &UIDefaultConfirm::OnClick_YES), "Player-mara");
-    formerUser.clear();
-
-    // Earlier versions didn't note where a player was at home.
-    for (const char* key : {"local_platform_home_mara", "local_platform_lacks_homes"}) Preferences::Remove(key);
-    EXPECT_EQ(signInAgain("odo", &UIDefaultConfirm::OnClick_YES), "Player-mara");
-}
-
-TEST_F(Cloud, OffersARenamedUserOnlyTheirOwnProgress)
-{
-    setenv("USER", "odo", 1);
-    EXPECT_EQ(LocalPlatform::PlayersWithoutUser(), std::vector<std::string>()) << "there still is a user called mara";
-    formerUser = "mara";
-    EXPECT_EQ(LocalPlatform::PlayersWithoutUser(), std::vector<std::string>{"mara"});
-    ++userID;
-    EXPECT_EQ(LocalPlatform::PlayersWithoutUser(), std::vector<std::string>()) << "the save belongs to somebody else";
 }
 
 // Earlier versions put copies beside the saves if $EMBERWALL_CLOUD named a data folder.

@@ -111,11 +111,10 @@ static void SignIn()
                                        }));
 }
 
-// Signs in. If there are saves of players without a user on this computer, first asks whether one of them is the
-// player's.
+// Signs in. If the data folder has saves of other players, first asks whether one of them is the player's.
 static Coroutine AskAndSignIn()
 {
-    for (const std::string& player : LocalPlatform::PlayersWithoutUser()) {
+    for (const std::string& player : LocalPlatform::OtherPlayers()) {
         UIDefaultConfirm::Ask(Translation::Get("Start_FORGOTTEN_TITLE", player),
                               Translation::Get("Account_Login_OtherName", player),
                               {PlatformManager::i, [player] { LocalPlatform::chosenPlayer = player; }});

@@ -17,7 +17,6 @@
 #include "ui/menu_data.h"
 
 #include <algorithm>
-#include <array>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
@@ -33,9 +32,6 @@ namespace files = std::filesystem;
 
 namespace {
 constexpr const char* signedInKey = "local_platform_player";
-// 1 if earlier versions have used this data folder. They didn't note the players' homes (see HomeKey), so any save
-// without one may have come from elsewhere.
-constexpr const char* lacksHomesKey = "local_platform_lacks_homes";
 constexpr const char* savesName = "saves.db";
 
 std::string Variable(const char* name)
@@ -184,31 +180,6 @@ std::string UserName()
     return account && SavePackage::isFolderName(account->pw_name) ? account->pw_name : formerName;
 }
 
-// Returns the name of the preference with the data folder in which the player has last signed in under the name of the
-// computer's user.
-std::string HomeKey(const std::string& player)
-{
-    return "local_platform_home_" + player;
-}
-
-void NoteHome(const std::string& player)
-{
-    if (player == UserName()) Preferences::SetText(HomeKey(player), Application::DataFolderID());
-}
-
-// Returns whether this computer's user once had the player's name, and nobody has it now. A renamed user keeps their
-// files. In a data folder that several people share, the files of the others belong to those.
-bool isRenamed(const std::string& player)
-{
-    struct stat folder;
-    if (stat(InDataFolder(IdentityOf(player)).c_str(), &folder) != 0 || folder.st_uid != getuid()) return false;
-    passwd account;
-    passwd* found = nullptr;
-    std::array<char, 1 << 16> texts;
-    // An error, as when a server with the accounts doesn't answer, doesn't mean that there is no such user.
-    return getpwnam_r(player.c_str(), &account, texts.data(), texts.size(), &found) == 0 && !found;
-}
-
 void SetPlayer(const std::string& name)
 {
     AccountIdentity::localUserID = name.empty() ? "" : IdentityOf(name);
@@ -236,19 +207,16 @@ std::string LocalPlatform::ForgottenPlayer()
     return isForgotten && HasSave(name) ? name : "";
 }
 
-std::vector<std::string> LocalPlatform::PlayersWithoutUser()
+std::vector<std::string> LocalPlatform::OtherPlayers()
 {
-    const std::string here = Application::DataFolderID(), user = UserName(), prefix = IdentityOf("");
-    const std::string otherwise = Preferences::Int(lacksHomesKey) ? "unknown" : here;
+    const std::string prefix = IdentityOf("");
     std::vector<std::string> players;
     std::error_code error;
     for (files::directory_iterator entry(Application::DataFolder(), error), end; !error && entry != end;
          entry.increment(error)) {
         const std::string folder = entry->path().filename();
         const std::string player = folder.starts_with(prefix) ? folder.substr(prefix.size()) : "";
-        const std::string home = Preferences::Text(HomeKey(player), otherwise);
-        if (!player.empty() && player != user && (home != here || isRenamed(player)) && HasSave(player))
-            players.push_back(player);
+        if (!player.empty() && player != UserName() && SavePackage::HoldsRecords(folder)) players.push_back(player);
     }
     std::ranges::sort(players);
     return players;
@@ -256,10 +224,8 @@ std::vector<std::string> LocalPlatform::PlayersWithoutUser()
 
 void LocalPlatform::Initialize()
 {
-    if (!Preferences::Has(lacksHomesKey)) Preferences::SetInt(lacksHomesKey, Preferences::Has(signedInKey));
     const std::string name = Preferences::Text(signedInKey);
     if (name.empty()) return;
-    NoteHome(name);
     SetPlayer(name);
     PlatformManager::i->currentPlatform = this;
     TakeOverLoadedSave();
@@ -270,9 +236,8 @@ void LocalPlatform::Login(Answer answer)
     const std::string chosen = std::exchange(chosenPlayer, {});
     const std::string name = chosen.empty() ? UserName() : chosen;
     if (SavePackage::isOfLaterVersion(IdentityOf(name))) {
-        // If the player were signed in, every start would end before the lobby, and the guest's save would be out of
-        // reach. The player stays a guest. Otherwise the next start would find the newer save, and take the player for
-        // somebody whom the device has forgotten.
+        // Signing in would end every start before the lobby. This notes that the player stays a guest, or
+        // ForgottenPlayer() would ask them at the next start.
         Account::ChangeSocialMode(static_cast<int>(Platform::Guest));
         if (answer) answer(false, ofLaterVersion);
         return;
@@ -280,7 +245,6 @@ void LocalPlatform::Login(Answer answer)
     // Writes the name to the disk before the guest's save moves to the player's folder. Without the name, the next
     // start wouldn't find the save there.
     Preferences::SetText(signedInKey, name);
-    NoteHome(name);
     Preferences::Sync();
     if (Account::i && Preferences::isFailing()) {
         // The game must restart to use the player's save, and would then have forgotten who has signed in.

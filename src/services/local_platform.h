@@ -15,9 +15,9 @@ class LocalPlatform : public PlatformController {
     // If the preferences were lost, returns the name of the player who was signed in and whose save still exists.
     // Otherwise returns an empty text.
     static std::string ForgottenPlayer();
-    // Returns the players whose saves are in this data folder, although nobody on this computer may have their user
-    // name: the folder has come from elsewhere, or the user was renamed. Ask whether one of them is about to sign in.
-    static std::vector<std::string> PlayersWithoutUser();
+    // Returns the players with other names than this computer's user whose saves are in this data folder. Ask whether
+    // one of them is about to sign in: the folder may come from another computer, or the user may have been renamed.
+    static std::vector<std::string> OtherPlayers();
     // The player as whom the next Login() signs in. If it is empty, Login() takes the name of this computer's user.
     static inline std::string chosenPlayer;
 
