@@ -117,7 +117,10 @@ TEST_F(Cloud, LoadsTheSavedProgressAtTheNextStart)
     EXPECT_EQ(PlatformServices::userName, "mara");
     SetMark(1);
     EXPECT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
-    EXPECT_FALSE(isAtRisk(InCloud()));
+    const std::string copy = InCloud();
+    EXPECT_FALSE(isAtRisk(copy));
+    setenv("EMBERWALL_CLOUD", Application::DataFolder().c_str(), 1);
+    EXPECT_EQ(InCloud(), copy) << "the copies must not get among the saves";
     SetMark(2);
     Restart();
     EXPECT_EQ(Mark(), 2);
@@ -261,11 +264,6 @@ protected:
 
 TEST_F(SharedCloud, KeepsTheLastTwoCopiesOfEachComputer)
 {
-    // Earlier versions of the game have left these copies. A wrong clock had put the older one into the future.
-    const std::string folder = CloudFolder("Player-mara").path();
-    WriteFile(folder + "SaveData.zip", "old");
-    WriteFile(folder + "SaveData.before.zip", "older");
-    files::last_write_time(folder + "SaveData.before.zip", files::file_time_type::clock::now() + std::chrono::hours(9));
     const auto save = [this](const std::string& computer, const std::string& content) {
         UseComputer(computer);
         EXPECT_TRUE(CloudFolder("Player-mara").Save(content));
@@ -273,7 +271,7 @@ TEST_F(SharedCloud, KeepsTheLastTwoCopiesOfEachComputer)
     for (const char* copy : {"a1", "a2", "a3"}) save("a", copy);
     for (const char* copy : {"b1", "b2"}) save("b", copy);
     save("a", "a4");
-    EXPECT_EQ(Contents(), (std::vector<std::string>{"a4", "b2", "b1", "a3", "old", "older"}));
+    EXPECT_EQ(Contents(), (std::vector<std::string>{"a4", "b2", "b1", "a3"}));
 }
 
 TEST_F(SharedCloud, KeepsBothCopiesIfTwoComputersSaveAtTheSameMoment)
@@ -453,70 +451,10 @@ TEST_F(Cloud, OffersTheProgressOfAnotherUserName)
     EXPECT_EQ(Mark(), 1);
 }
 
-// Earlier versions put copies beside the saves if $EMBERWALL_CLOUD named a data folder.
-TEST_F(Cloud, DoesNotMistakeCopiesInTheDataFolderForSaves)
-{
-    SetMark(1);
-    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
-    PlatformManager::i->OnLogoutRequest();
-    Restart();
-    SetMark(2);
-    Account::i->SetTutorialComplete();
-    ASSERT_TRUE(SavePackage::DeleteFolder("Player-mara"));
-    files::rename(Application::DataFolder() + "/Cloud/Player-mara", Application::DataFolder() + "/Player-mara");
-    setenv("EMBERWALL_CLOUD", Application::DataFolder().c_str(), 1);
-    PlatformManager::i->OnLoginRequest(Platform::GameServices, {});
-    Restart();
-    EXPECT_EQ(Mark(), 2) << "the guest's save must become the player's";
-    ASSERT_EQ(Load(), "yes ");
-    Restart();
-    EXPECT_EQ(Mark(), 1);
-    EXPECT_TRUE(files::exists(InCloud())) << "the copy must not be deleted with the old save";
-}
-
-// Earlier versions kept two copies, at first beside the saves.
-TEST_F(Cloud, LoadsTheNewestCopyOfEarlierVersionsAndIgnoresPipes)
-{
-    const std::string former = Application::DataFolder() + "/Player-mara/SaveData";
-    const auto saveAs = [&](int mark, const std::string& name) {
-        SetMark(mark);
-        ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
-        files::rename(InCloud(), name);
-    };
-    const auto load = [] {
-        Restart();
-        EXPECT_EQ(Load(), "yes ");
-        Restart();
-        return Mark();
-    };
-    saveAs(1, former + ".before.zip");
-    saveAs(2, former + ".zip");
-    EXPECT_EQ(load(), 2);
-    saveAs(3, former + ".zip"); // the player has used such a version again
-    EXPECT_EQ(load(), 3);
-    files::remove(InCloud());
-    EXPECT_EQ(load(), 2) << "the copy before must stay";
-
-    files::remove(InCloud());
-    for (const std::string& pipe : {former + ".zip", CloudFolder("Player-mara").path() + "SaveData.1.1.zip"})
-        ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
-    Restart();
-    EXPECT_NE(Load(), "yes ");
-}
-
-TEST_F(Cloud, UsesTheLoginNameWithoutTheVariableUSERUnlessKeeperHasASave)
+TEST_F(Cloud, UsesTheLoginNameWithoutTheVariableUSER)
 {
     const passwd* user = getpwuid(getuid());
-    const std::string own = std::string("Player-") + (user ? user->pw_name : "Keeper");
-    ASSERT_EQ(Ask(&PlatformManager::OnCloudSaveRequest), "yes ");
-    EXPECT_EQ(SignInAs(nullptr), own);
-    const std::string keepersCopy = Application::DataFolder() + "/Cloud/Player-Keeper";
-    files::copy(files::path(InCloud()).parent_path(), keepersCopy);
-    EXPECT_EQ(SignInAs(nullptr), "Player-Keeper");
-    EXPECT_EQ(SignInAs("mara"), "Player-mara");
-    files::remove_all(keepersCopy);
-    SavePackage::Save("Player-Keeper/Unit.txt", "ID", "");
-    EXPECT_EQ(SignInAs(nullptr), "Player-Keeper");
+    EXPECT_EQ(SignInAs(nullptr), std::string("Player-") + (user ? user->pw_name : "Keeper"));
 }
 
 TEST_F(Cloud, NoticesWhenTheDiskRefusesAFile)

@@ -10,7 +10,6 @@
 #include "events/events.h"
 #include "items/item.h"
 #include "items/item_table.h"
-#include "shop/black_market_product.h"
 #include "shop/chest.h"
 #include "shop/message.h"
 #include "stages/context.h"
@@ -97,31 +96,4 @@ TEST(OldSaves, LoadWithEverythingThatThePlayerHad)
         EXPECT_EQ(Account::i->vipLevel(), 1) << "no lantern was lit in these saves";
     }
     EXPECT_EQ(Complaints(), "");
-}
-
-TEST(OldSaves, GemsFromOldSavesAreMultipliedByTenOnlyOnce)
-{
-    StartGame();
-    EnterTheLobby();
-    const auto& gems = AssetExtension::ToAssetEntity(Asset::gems)->snapshot;
-    gems->amount_current = 50;
-    gems->counts_small_gems = false;
-    AssetExtension::ToAssetEntity(Asset::gems)->SetDirty();
-    Chest::Get("Chest_Scenario_Rare", {ChestContent::Type::Asset, Asset::gems, 20});
-    Chest::Get("Chest_Scenario_Rare", {ChestContent::Type::Asset, Asset::gold, 7});
-    Message::CreateContent({ChestContent::Type::Asset, Asset::gems, 30});
-    Scenario().snapshot->reward_reentry.Set(Asset::gems, 40);
-    Scenario().SetDirty();
-    BlackMarket::Save({{BlackMarketProduct::Type::Asset, Asset::gold, 1000, Asset::gems, 7}});
-    for (int start = 0; start < 2; ++start) {
-        FrameLoop::Steps(2);
-        StartGame();
-        EnterTheLobby();
-        EXPECT_EQ(AssetExtension::ToAssetEntity(Asset::gems)->currentAmount(), 500);
-        EXPECT_EQ(ChestTable::i->instanceList.at(0)->content().value, 200);
-        EXPECT_EQ(ChestTable::i->instanceList.at(1)->content().value, 7);
-        EXPECT_EQ(MessageTable::i->instanceList.at(0)->content().value, 300);
-        EXPECT_EQ(Scenario().snapshot->reward_reentry[Asset::gems], 400);
-        EXPECT_NE(BlackMarket::Offers(1).at(0).price_amount, 7) << "an offer with an old price must be replaced";
-    }
 }

@@ -439,34 +439,14 @@ TEST(DesktopKits, GiveEachDataFolderItsOwnIdentity)
     const auto identityIn = [&](const char* folder) {
         Application::SetDataFolder(start + folder);
         Preferences::Load();
-        return PavoSDK::GetUnicode();
+        const std::string identity = PavoSDK::GetUnicode();
+        Preferences::Flush();
+        return identity;
     };
     const std::string first = identityIn("/first"), second = identityIn("/second");
     EXPECT_EQ(first.size(), 36u) << first;
     EXPECT_NE(first, second);
-    Preferences::SetText("device_identity", RankProtocol::sharedIdentity); // as earlier versions stored it
-    const std::string third = PavoSDK::GetUnicode();
-    EXPECT_EQ(third.size(), 36u) << third;
-    Preferences::Flush();
-    EXPECT_EQ(identityIn("/second"), third);
-}
-
-TEST(RankingService, DeletesThePlayerWhomAllDevicesShared)
-{
-    WriteLegends("");
-    {
-        RecordStore records("test.db");
-        records.Save("Names", RankProtocol::sharedIdentity, "Ana");
-        records.Save("Power", RankProtocol::sharedIdentity, "5 0");
-        ASSERT_TRUE(records.Write());
-    }
-    RankingService service("test.db");
-    ASSERT_TRUE(service.Open(0, true));
-    EXPECT_EQ(BoardOf(service, "Power"), "{}");
-    EXPECT_EQ(Rename(service, "device of Ana", "Ana"), "Ana");
-    // Games of earlier versions still share one identity. The service must not reserve a name for it.
-    EXPECT_NE(Rename(service, RankProtocol::sharedIdentity, "Bo"), "Bo");
-    EXPECT_EQ(Rename(service, "device of Bo", "Bo"), "Bo");
+    EXPECT_EQ(identityIn("/first"), first);
 }
 
 TEST(RankDataController, ReplacesWaitingRequestsByNewerOnesOfTheSameKind)

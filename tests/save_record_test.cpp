@@ -138,15 +138,10 @@ TEST(SaveRecord, OldRecordsLeaveNewFieldsAtTheirDefaults)
     LaterLantern later;
     later.colour = "blue";
     const std::string record = ToRecord(wall), longer = ToRecord(later);
-    RecordWriter uncounted; // a record of the first versions, which lacks the number of fields
-    uncounted.Write(wall.name);
-    uncounted.Write(wall.oil);
-    for (const std::string& old : {record, uncounted.bytes}) {
-        LaterLantern read;
-        ASSERT_TRUE(FromRecord(old, read));
-        EXPECT_EQ(read.name + read.colour, "Wallamber");
-        EXPECT_TRUE(read.oil == 7 && read.isLit);
-    }
+    LaterLantern read;
+    ASSERT_TRUE(FromRecord(record, read));
+    EXPECT_EQ(read.name + read.colour, "Wallamber");
+    EXPECT_TRUE(read.oil == 7 && read.isLit);
     std::vector<LaterLantern> street;
     ASSERT_TRUE(FromRecord(ToRecord(std::vector<Lantern>(3, wall)), street));
     EXPECT_EQ(street.size(), 3u);

@@ -11,15 +11,10 @@
 #include "core/strings.h"
 #include "engine/atlas.h"
 #include "engine/resources.h"
-#include "engine/save_package.h"
 #include "events/events.h"
 #include "items/recipes.h"
-#include "shop/black_market_product.h"
-#include "shop/chest.h"
 #include "shop/loot_particle.h"
-#include "shop/message.h"
 #include "shop/product.h"
-#include "stages/context.h"
 #include "ui/ui_notice.h"
 
 #include <algorithm>
@@ -40,7 +35,7 @@ void AssetReference::SubInitializeData(const InstanceScheme& row)
 
 AssetSnapshot::AssetSnapshot(const AssetReference& reference)
     : ModelSnapshot(reference), amount_current(reference.seed), amount_max(reference.seed),
-      recent_free_asset_time(FormatValue(WallClock::Now())), total_amount(reference.seed), counts_small_gems(true)
+      recent_free_asset_time(FormatValue(WallClock::Now())), total_amount(reference.seed)
 {}
 
 // --- texts
@@ -272,38 +267,6 @@ Coroutine AssetTable::PostprocessReferenceList()
             if (ConditionMenuReference* menu = ConditionMenuTable::i ? ConditionMenuTable::Find(method) : nullptr)
                 reference->supplyMethod.push_back(menu);
     co_return;
-}
-
-template <class Table>
-static void MultiplyGemsIn(const Table& table)
-{
-    for (const auto& snapshot : table.snapshotList) {
-        auto& [type, model, value] = snapshot->content;
-        if (type != ChestContent::Type::Asset || model != Asset::gems) continue;
-        value *= 10;
-        SavePackage::Save(table.SaveID(), snapshot->SID(), ToRecord(*snapshot));
-    }
-}
-
-// Prices in diamonds are now ten times as high as in older versions, so this multiplies the diamonds in older saves by
-// ten. It must not wait for another frame: the changes of one frame are saved together or not at all, so that the next
-// start can't multiply some of them again.
-Coroutine AssetTable::PostprocessSnapshotList()
-{
-    AssetSnapshot* gems = FindSnapshot([](const AssetSnapshot& each) { return each.model == Asset::gems; });
-    if (!gems || std::exchange(gems->counts_small_gems, true)) co_return;
-    for (std::int64_t* count : {&gems->amount_current, &gems->amount_max, &gems->total_amount, &gems->total_consume})
-        *count = SaturatedTimes(*count, 10);
-    SavePackage::Save(SaveID(), gems->SID(), ToRecord(*gems));
-    if (ChestTable::i) MultiplyGemsIn(*ChestTable::i);
-    if (MessageTable::i) MultiplyGemsIn(*MessageTable::i);
-    if (ContextTable::i)
-        for (const auto& context : ContextTable::i->snapshotList)
-            if (std::int64_t* waiting = context->reward_reentry.Find(Asset::gems)) {
-                *waiting = SaturatedTimes(*waiting, 10);
-                SavePackage::Save(ContextTable::i->SaveID(), context->SID(), ToRecord(*context));
-            }
-    BlackMarket::Forget(); // its saved offers have the old prices
 }
 
 // Skips rows whose category is None or All: the player gets no asset for them.

@@ -115,8 +115,6 @@ class AssetTable : public ReservedDatabase<AssetTable, Asset, AssetSnapshot, Ass
 
     bool usePostprocessReferenceList() const override { return true; }
     Coroutine PostprocessReferenceList() override; // fills `supplyMethod` from `supplyMethodData`
-    bool usePostprocessSnapshotList() const override { return true; }
-    Coroutine PostprocessSnapshotList() override; // multiplies the diamonds in older saves by ten
 
     // Shows a badge while the player has a scroll that summons heroes.
     NewMarkKeeper newMark{NewMarkKey::ExistSummonScroll, [this] {

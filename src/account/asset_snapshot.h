@@ -16,7 +16,7 @@ public:
     std::int64_t amount_max = 0; // the highest amount ever held
     std::string recent_free_asset_time;
     std::int64_t total_amount = 0, total_consume = 0;
-    bool counts_small_gems = false; // false in older saves, whose diamonds are worth ten of today's
+    bool counts_small_gems = true; // unused, but saves contain it
 
     FIELDS(model, amount_current, amount_max, recent_free_asset_time, total_amount, total_consume, MID, _SID, is_new,
            timestamp_created, timestamp_modified, counts_small_gems)

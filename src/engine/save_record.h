@@ -41,7 +41,7 @@ public:
 // false and leaves its argument unchanged.
 class RecordReader {
 public:
-    explicit RecordReader(std::string_view bytes) : rest(bytes), size(bytes.size()) {}
+    explicit RecordReader(std::string_view bytes) : rest(bytes) {}
 
     bool Read(std::string& value);
     bool Read(bool& value);
@@ -53,8 +53,7 @@ public:
     bool Read(DateTime& value);
     bool ReadEnum(int& value);
     bool ReadCount(std::size_t& count);
-    bool ReadFieldCount(std::size_t& count); // the first versions of the game didn't write it
-    bool isAtStart() const { return rest.size() == size; }
+    bool ReadFieldCount(std::size_t& count);
     bool isAtEnd() const { return rest.empty(); }
 
 private:
@@ -62,7 +61,6 @@ private:
     bool ReadNumber(char kind, T& value);
 
     std::string_view rest;
-    std::size_t size;
 };
 
 template <class Map>
@@ -149,14 +147,10 @@ bool ReadRecordValue(RecordReader& reader, std::vector<T>& value)
 template <class T>
 bool ReadRecordFields(RecordReader& reader, T& value)
 {
-    const bool isOutermost = reader.isAtStart();
     std::size_t saved = 0, place = 0;
-    const bool isCounted = reader.ReadFieldCount(saved);
-    bool isRead = true;
+    bool isRead = reader.ReadFieldCount(saved);
     ForEachField(value, [&](const char*, auto& field) {
-        // A record without a count can also be from a version in which the class had fewer fields. Then it ends early.
-        const bool isSaved = isCounted ? place < saved : place == 0 || !isOutermost || !reader.isAtEnd();
-        isRead = isRead && (!isSaved || ReadRecordValue(reader, field));
+        isRead = isRead && (place >= saved || ReadRecordValue(reader, field));
         ++place;
     });
     return isRead && saved <= place;

@@ -9,17 +9,13 @@
 #include <filesystem>
 #include <functional>
 #include <regex>
-#include <sys/stat.h>
 #include <tuple>
-#include <unistd.h>
 #include <utility>
 
 namespace files = std::filesystem;
 
 namespace {
-// Earlier versions kept these two copies, which all computers replaced. They count as the oldest, and the alphabet puts
-// them into the right order.
-constexpr const char *formerName = "SaveData.zip", *formerOlderName = "SaveData.before.zip";
+constexpr const char* formerName = "SaveData.zip"; // a copy of an earlier version, which counts as the oldest
 
 // A file in the cloud, such as "SaveData.7.1234.zip". Each new copy gets a number that is one higher than the highest
 // in the folder. So the newest copy is known even if the clocks of the computers are wrong.
@@ -42,7 +38,7 @@ std::vector<CloudFile> ListFiles(const std::string& folder, std::error_code& err
         std::smatch parts;
         if (std::regex_match(name, parts, names))
             found.push_back({std::stoull(parts[1]), name, parts[2] == computer, !parts[3].matched});
-        else if (name == formerName || name == formerOlderName)
+        else if (name == formerName)
             found.push_back({0, name, false, true});
     }
     std::ranges::sort(found, std::greater(), [](const CloudFile& file) { return std::tie(file.number, file.name); });
@@ -57,8 +53,7 @@ CloudFolder::CloudFolder(const std::string& identity)
     // In a data folder, the copies are below "Cloud", because the player's save folder there has the same name.
     std::error_code error;
     const bool isDataFolder = root == Application::DataFolder() || files::exists(root + "/preferences.db", error);
-    former = root + "/" + identity + "/";
-    folder = isDataFolder ? root + "/Cloud/" + identity + "/" : former;
+    folder = root + (isDataFolder ? "/Cloud/" : "/") + identity + "/";
 }
 
 bool CloudFolder::isInDataFolder() const
@@ -92,28 +87,4 @@ bool CloudFolder::Save(const std::string& content) const
         if (file.isOwn && (!file.isFinished || std::exchange(isOneKept, true)))
             files::remove(folder + file.name, error);
     return true;
-}
-
-bool CloudFolder::HasOwnCopy() const
-{
-    std::error_code error;
-    struct stat state;
-    for (const std::string& place : {folder, former})
-        for (const CloudFile& file : ListFiles(place, error))
-            if (stat((place + file.name).c_str(), &state) == 0 && S_ISREG(state.st_mode) && state.st_uid == getuid())
-                return true;
-    return false;
-}
-
-void CloudFolder::MoveFormerCopies() const
-{
-    if (former == folder) return;
-    std::error_code error;
-    for (const CloudFile& file : ListFiles(former, error)) {
-        if (!files::is_regular_file(former + file.name, error)) continue; // a pipe would block when opened
-        files::create_directories(folder, error);
-        // If there already is such a copy, it's the older one: the player has used an earlier version again.
-        if (file.name == formerName) files::rename(folder + formerName, folder + formerOlderName, error);
-        Disk::MoveDurably(former + file.name, folder + file.name);
-    }
 }

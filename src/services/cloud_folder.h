@@ -19,14 +19,7 @@ public:
     std::vector<std::string> FindCopies() const;
     // Saves a new copy with this content. Returns false if that fails or if the folder can't be read.
     bool Save(const std::string& content) const;
-    // Returns whether this computer's user has saved a copy here. Ignores copies of other users, who may share the
-    // cloud.
-    bool HasOwnCopy() const;
-    // Moves the copies out of the player's save folder, where earlier versions of the game have put them. There, they
-    // would be deleted with the save, and a guest's save couldn't move to that folder.
-    void MoveFormerCopies() const;
 
 private:
     std::string folder;
-    std::string former; // where earlier versions kept the copies. In a data folder, this is the save folder itself
 };

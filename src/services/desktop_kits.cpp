@@ -6,7 +6,6 @@
 #include "engine/preferences.h"
 #include "services/ad_sdk.h"
 #include "services/pavo_sdk.h"
-#include "services/rank_protocol.h"
 #include "ui/ui.h"
 
 static NativeKit::Value AdKit(std::string_view method, const NativeKit::Arguments&)
@@ -20,9 +19,7 @@ static NativeKit::Value AdKit(std::string_view method, const NativeKit::Argument
 static std::string DeviceIdentity()
 {
     static constexpr const char* key = "device_identity";
-    const std::string stored = Preferences::Text(key);
-    if (!stored.empty() && stored != RankProtocol::sharedIdentity) return stored;
-    Preferences::SetText(key, Get::GUID());
+    if (!Preferences::Has(key)) Preferences::SetText(key, Get::GUID());
     return Preferences::Text(key);
 }
 

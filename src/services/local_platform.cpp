@@ -162,29 +162,18 @@ std::optional<std::string> PackSave()
 
 // --- the names of players
 
-// Returns whether there is a save of the player, even if it can't be read any more.
-bool HasSave(const std::string& player)
-{
-    const std::string identity = IdentityOf(player);
-    return SavePackage::HoldsRecords(identity) || SavePackage::wasDamaged(identity + "/Account.txt");
-}
-
 std::string UserName()
 {
     const std::string user = Variable("USER");
     if (SavePackage::isFolderName(user)) return user;
-    // Earlier versions called everybody without $USER "Keeper". Players who have progress under that name keep it.
-    constexpr const char* formerName = "Keeper";
-    if (HasSave(formerName) || CloudFolder(IdentityOf(formerName)).HasOwnCopy()) return formerName;
     const passwd* account = getpwuid(getuid());
-    return account && SavePackage::isFolderName(account->pw_name) ? account->pw_name : formerName;
+    return account && SavePackage::isFolderName(account->pw_name) ? account->pw_name : "Keeper";
 }
 
 void SetPlayer(const std::string& name)
 {
     AccountIdentity::localUserID = name.empty() ? "" : IdentityOf(name);
     PlatformServices::userName = name;
-    if (!name.empty()) Cloud().MoveFormerCopies();
 }
 
 // Makes APP show one of LocalPlatform::messages in the lobby. Waits until the preference is on the disk, because the
@@ -204,7 +193,7 @@ std::string LocalPlatform::ForgottenPlayer()
     const bool isForgotten =
         !Preferences::Has(signedInKey) && Preferences::Int(AppPreferences::SocialModeTag, signedIn) == signedIn;
     const std::string name = UserName();
-    return isForgotten && HasSave(name) ? name : "";
+    return isForgotten && SavePackage::HoldsRecords(IdentityOf(name)) ? name : "";
 }
 
 std::vector<std::string> LocalPlatform::OtherPlayers()

@@ -36,8 +36,6 @@ struct RankDataParamCode {
 struct RankProtocol {
     static constexpr int port = 5055;
     static constexpr const char* application = "RankDataManager";
-    // Earlier versions of the game used this identity on every device, so it belongs to no single player.
-    static constexpr const char* sharedIdentity = "X8X8";
 };
 
 struct CommonExtension {

@@ -95,10 +95,6 @@ int RankingService::GameId()
 RankingService::RankingService(const std::string& file) : records(file)
 {
     AddLegends();
-    // Earlier versions of the game used the same identity on every device. Deletes the records of this identity,
-    // because they mix the scores of many players.
-    records.Delete(names, RankProtocol::sharedIdentity);
-    for (const auto& [name, board] : EnumList<Board>()) records.Delete(FileOf(board), RankProtocol::sharedIdentity);
     for (const std::string& player : records.Tags(names)) Read(names, player);
     for (const auto& [name, board] : EnumList<Board>())
         for (const std::string& player : records.Tags(FileOf(board))) {
@@ -291,9 +287,6 @@ const std::string& RankingService::NameOf(const std::string& player)
 void RankingService::Rename(const std::string& player, const std::string& name)
 {
     if (name.empty() || ToValidName(name) != name) return;
-    // Earlier versions of the game use this identity on every device. If one of their players could choose a name, the
-    // name would stay taken even after that player has updated the game.
-    if (player == RankProtocol::sharedIdentity) return;
     if (!playerOfName.contains(name)) Change(names, player, name);
 }
 

@@ -126,8 +126,3 @@ void BlackMarket::Save(const std::vector<BlackMarketProduct>& offers)
 {
     SavePackage::Save(File(), recordTag, ToRecord(offers));
 }
-
-void BlackMarket::Forget()
-{
-    SavePackage::Delete(File(), recordTag);
-}

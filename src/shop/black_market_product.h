@@ -57,5 +57,4 @@ struct BlackMarket {
     static std::vector<BlackMarketProduct> Offers(int count);
     static std::vector<BlackMarketProduct> Draw(int count);
     static void Save(const std::vector<BlackMarketProduct>& offers);
-    static void Forget(); // the next call of Offers() draws new ones
 };
