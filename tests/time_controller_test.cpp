@@ -130,25 +130,6 @@ TEST_F(TimeControllerTest, CountersAreRefilledOnANewDay)
     EXPECT_EQ(FreeGems(), perDay);
 }
 
-TEST_F(TimeControllerTest, CountersAreRefilledOnceADayEvenIfTheClockIsChanged)
-{
-    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);
-    RestartAfter(86400);
-    EXPECT_EQ(FreeGems(), perDay);
-    TimeController::GetIntDailyRefresh(Key::FreeGem).Set(7);
-    FrameLoop::Step(0.02f);
-    for (const double days : {-1, 1, -1}) {
-        RestartAfter(days * 86400);
-        EXPECT_EQ(FreeGems(), 7);
-        WallClock::Advance(-days * 86400); // changes the clock while the game runs, too
-        FrameLoop::Step(0.02f);
-        EXPECT_EQ(FreeGems(), 7);
-        WallClock::Advance(days * 86400);
-    }
-    RestartAfter(2 * 86400);
-    EXPECT_EQ(FreeGems(), perDay);
-}
-
 TEST_F(TimeControllerTest, CountersAreRefilledAtMidnightWhileTheGameRuns)
 {
     TimeController::GetIntDailyRefresh(Key::FreeGem).Set(0);

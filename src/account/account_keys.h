@@ -39,8 +39,6 @@ struct AccountKeys {
     // These two decide on what the lobby's guide says: see advice.h.
     static constexpr const char* KEY_INT_BATTLE_END = "BATTLE_END"; // how the latest battle ended
     static constexpr const char* KEY_INT_VICTORIES_SINCE_REMINDER = "VICTORIES_SINCE_REMINDER";
-    static constexpr const char* KEY_INT_SUBSCRIPTION_MAILS_STRUCTURE =
-        "SUBSCRIPTION_MAILS_{0}"; // {0}: model of the subscription
 
     // --- saved, in longData
     static constexpr const char* KEY_LONG_EXP_ACCOUNT = "EXP_ACCOUNT";

@@ -29,27 +29,9 @@ TimeSpan Account::GetSubscriptionExpireRemainTime(const std::string& model) cons
     return {std::max<std::int64_t>(WallClock::ToUtc(ReadStamp(ExpiryKey(model))) - WallClock::UtcTicks(), 0)};
 }
 
-static constexpr std::int64_t day = 86400 * WallClock::ticksPerSecond;
-
-static std::string MailsKey(const std::string& model)
-{
-    return FormatText(Account::KEY_INT_SUBSCRIPTION_MAILS_STRUCTURE, model);
-}
-
-// Returns how many daily mails the player can still get: one for each day of the subscription, and one for the day of
-// the purchase.
-static int MailsLeft(const std::string& model)
-{
-    const std::int64_t days = Account::i->GetSubscriptionExpireRemainTime(model).ticks / day;
-    return Account::i->intData.Get(MailsKey(model), static_cast<int>(days) + 1); // older saves have no count
-}
-
 void Account::AddSubscriptionDuration(const std::string& model, TimeSpan time)
 {
-    const TimeSpan left = GetSubscriptionExpireRemainTime(model);
-    const int mailsLeft = left.ticks > 0 ? MailsLeft(model) : 1;
-    const std::int64_t end = WallClock::UtcTicks() + left.ticks + time.ticks;
-    intData.Set(MailsKey(model), mailsLeft + static_cast<int>(time.ticks / day));
+    const std::int64_t end = WallClock::UtcTicks() + GetSubscriptionExpireRemainTime(model).ticks + time.ticks;
     stringData.Set(ExpiryKey(model), FormatValue(WallClock::FromTicks(WallClock::ToLocal(end))));
     const SubscriptionRewardReference* row =
         SubscriptionRewardTable::i ? SubscriptionRewardTable::Find(model) : nullptr;
@@ -67,14 +49,13 @@ static std::string LastMailKey(const std::string& model)
 }
 
 // Returns whether the player gets a mail from this subscription now: at most one a day, and none for missed days. If
-// the clock was ahead, the date of the last mail may be in the future. The next mail then comes after that date, so
-// that changing the clock brings no extra mails. But a date more than `longestWait` days ahead is ignored.
+// the last one has a date in the future, the clock was wrong, and the next one comes immediately.
 static bool IsMailDue(const SubscriptionRewardReference& row)
 {
-    constexpr int longestWait = 7;
-    const std::int64_t wait = ReadStamp(LastMailKey(row.model)) / day - WallClock::LocalTicks() / day;
-    return row.reward_type != SubscriptionRewardType::None && (wait < 0 || wait > longestWait) &&
-           Account::i->GetSubscriptionExpireRemainTime(row.model).ticks > 0 && MailsLeft(row.model) > 0;
+    constexpr std::int64_t day = 86400 * WallClock::ticksPerSecond;
+    return row.reward_type != SubscriptionRewardType::None &&
+           ReadStamp(LastMailKey(row.model)) / day != WallClock::LocalTicks() / day &&
+           Account::i->GetSubscriptionExpireRemainTime(row.model).ticks > 0;
 }
 
 void Account::CheckDailyReward()
@@ -85,7 +66,6 @@ void Account::CheckDailyReward()
             !Message::CreateContent({ChestContentType::Asset, row->repeat_reward_model, row->repeat_reward_amount},
                                     FormatText("Subscription_{0}", row->model)))
             continue;
-        intData.Set(MailsKey(row->model), MailsLeft(row->model) - 1);
         stringData.Set(LastMailKey(row->model), FormatValue(WallClock::Now()));
     }
 }

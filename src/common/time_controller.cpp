@@ -91,13 +91,6 @@ int LeftAfter(std::int64_t seconds, int left)
     return left > 0 ? std::max(0, ToInt(static_cast<double>(left - seconds))) : 0;
 }
 
-// Returns the key of a preference that exists once today's counters have been refilled. So changing the clock to
-// another day and back doesn't refill them twice.
-std::string TodaysKey()
-{
-    return "had_day_" + std::to_string(WallClock::LocalTicks() / (86400 * WallClock::ticksPerSecond));
-}
-
 // Returns the server's default for a key, or else the configured one.
 template <class T>
 T Default(const std::map<std::string, std::string>& defaults, TimeCtrlKey key, T configured)
@@ -139,7 +132,7 @@ void TimeController::OnLateUpdate()
 void TimeController::CheckDay()
 {
     const int today = WallClock::Now().dayOfYear;
-    if (std::exchange(day, today) == today || Preferences::Has(TodaysKey())) return;
+    if (std::exchange(day, today) == today) return;
     for (auto& [key, counter] : timerDailyRefreshIntDic) counter.Set(GetIntDailyRefreshDefaultValue(key));
     for (auto& [key, counter] : timerDailyRefreshFloatDic) counter.Set(GetFloatDailyRefreshDefaultValue(key));
 }
@@ -251,15 +244,15 @@ void TimeController::LoadTimerData()
     aheadBefore = ClockAhead();
     if (!Preferences::Has(lastDayKey)) return;
     // This ignores the year: a player who returns exactly one year later finds the counters unchanged.
-    const bool isHad = Preferences::Int(lastDayKey) == WallClock::Now().dayOfYear || Preferences::Has(TodaysKey());
+    const bool isSameDay = Preferences::Int(lastDayKey) == WallClock::Now().dayOfYear;
     for (auto& [key, value] : timerDailyRefreshFloatDic) {
         const std::string preference = PreferenceKey("daily_float_{0}", key);
-        const bool isKept = isHad && Preferences::Has(preference);
+        const bool isKept = isSameDay && Preferences::Has(preference);
         value.Set(isKept ? Preferences::Float(preference) : GetFloatDailyRefreshDefaultValue(key));
     }
     for (auto& [key, value] : timerDailyRefreshIntDic) {
         const std::string preference = PreferenceKey("daily_int_{0}", key);
-        const bool isKept = isHad && Preferences::Has(preference);
+        const bool isKept = isSameDay && Preferences::Has(preference);
         value.Set(isKept ? Preferences::Int(preference) : GetIntDailyRefreshDefaultValue(key));
     }
     const std::int64_t away = SecondsAway();
@@ -274,7 +267,6 @@ void TimeController::SaveTimerData()
     Preferences::SetText(lastTimeKey, std::to_string(WallClock::LocalTicks()));
     Preferences::SetInt(lastZoneKey, TimeZone());
     Preferences::SetInt(lastDayKey, WallClock::Now().dayOfYear);
-    Preferences::SetInt(TodaysKey(), 1);
     for (const auto& [key, value] : timerDailyRefreshFloatDic)
         Preferences::SetFloat(PreferenceKey("daily_float_{0}", key), value.Value());
     for (const auto& [key, value] : timerDailyRefreshIntDic)
