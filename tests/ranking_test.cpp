@@ -7,7 +7,6 @@
 #include "engine/game_time.h"
 #include "engine/json.h"
 #include "engine/preferences.h"
-#include "engine/record_store.h"
 #include "files.h"
 #include "screens/lobby/rank_controller.h"
 #include "services/desktop_kits.h"
@@ -15,13 +14,9 @@
 #include "services/rank_data_controller.h"
 #include "show.h"
 
-#include <arpa/inet.h>
-#include <array>
 #include <chrono>
 #include <random>
-#include <sys/socket.h>
 #include <thread>
-#include <unistd.h>
 
 namespace {
 using Code = RankDataOperationCode;
@@ -56,8 +51,7 @@ struct Client : RealtimePeer::Listener {
     bool isAsking = false, isGone = false;
     std::chrono::steady_clock::time_point askedAt; // a Stopwatch would stand still in some tests
 
-    // Sends the request again if no answer arrives, as the game does. A request can get lost, because the service drops
-    // messages from an address that sends too many.
+    // Sends the request again if no answer arrives, as the game does: a datagram can get lost.
     void Serve()
     {
         peer.Serve();
@@ -117,51 +111,6 @@ std::string BoardOf(RankingService& service, const std::string& board, RealtimeV
     values[Key::RECORD_ID] = board;
     return CommonExtension::GetStringData(Ask(service, "anybody", Code::QUERY_RANK_DATA, values), Key::RECORD_VALUE);
 }
-
-// Floods a service with requests to connect, but never completes a connection. Uses many sockets with the same address.
-class Flood {
-public:
-    Flood(const char* address, int port)
-    {
-        sockaddr_in from{}, to{};
-        from.sin_family = to.sin_family = AF_INET;
-        inet_pton(AF_INET, address, &from.sin_addr);
-        to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        to.sin_port = htons(static_cast<std::uint16_t>(port));
-        for (int& each : sockets) {
-            each = socket(AF_INET, SOCK_DGRAM, 0);
-            EXPECT_EQ(bind(each, reinterpret_cast<sockaddr*>(&from), sizeof from), 0);
-            EXPECT_EQ(connect(each, reinterpret_cast<sockaddr*>(&to), sizeof to), 0);
-        }
-    }
-    ~Flood()
-    {
-        for (const int each : sockets) close(each);
-    }
-
-    void Send(int count)
-    {
-        while (count-- > 0) {
-            std::string message;
-            const auto put = [&message](std::uint32_t value, int size) {
-                while (size-- > 0) message += static_cast<char>(value >> 8 * size);
-            };
-            // The request to connect, as ENet sends it.
-            put(0x8FFF0001, 4);              // header: no peer number yet, and the time
-            put(0x82FF0001, 4);              // command: connect, and send an acknowledgement
-            put(0xFFFF, 4);                  // the sender's peer number and sessions
-            put(1400, 4), put(65536, 4);     // sizes of packets and of the window
-            put(1, 4), put(0, 4), put(0, 4); // one channel, unlimited bandwidth
-            put(5000, 4), put(2, 4), put(2, 4);
-            put(++sent, 4), put(0, 4);
-            EXPECT_EQ(send(sockets[sent % sockets.size()], message.data(), message.size(), 0), std::ssize(message));
-        }
-    }
-
-private:
-    std::array<int, 300> sockets;
-    std::uint32_t sent = 0;
-};
 
 // Fills the game's own service with these players. Each has the same score on all boards.
 void AddPlayers(const std::vector<std::pair<std::string, int>>& players)
@@ -267,65 +216,23 @@ TEST(RankingService, KeepsTheNamesAndScoresOfAThousandPlayers)
     }
 }
 
-TEST(RankingService, AnswersAThousandClientsDuringAFloodFromAnotherAddress)
+TEST(RankingService, AnswersManyClientsAtTheSameTime)
 {
     WriteLegends("");
     RankingService service("test.db");
     ASSERT_TRUE(service.Open(0, true));
-    Flood flood("127.0.0.2", service.Port());
-    constexpr int clients = 1000, atOnce = 50;
-    int answered = 0;
-    for (int first = 0; first < clients; first += atOnce) {
-        std::vector<std::unique_ptr<Client>> group;
-        for (int i = first; i < first + atOnce; ++i) {
-            auto& client = *group.emplace_back(std::make_unique<Client>());
-            client.request = {Code::SET_RANK_DATA,
-                              {{Key::GAME_ID, RankingService::GameId()},
-                               {Key::UNICODE, "device " + std::to_string(i)},
-                               {Key::RECORD_ID, std::string("Power")},
-                               {Key::RECORD_VALUE, i}}};
-            client.peer.Connect("127.0.0.1:" + std::to_string(service.Port()), RankProtocol::application);
-        }
-        const auto turn = [&] {
-            flood.Send(20);
-            service.Serve();
-            for (const auto& client : group) client->Serve();
-        };
-        EXPECT_TRUE(TurnUntil(turn, [&] { return std::ranges::all_of(group, &Client::isGone); }));
-        answered +=
-            static_cast<int>(std::ranges::count_if(group, [](const auto& each) { return each->answer.has_value(); }));
+    std::vector<Client> clients(100);
+    for (Client& client : clients) {
+        client.request = {Code::QUERY_USERNAME,
+                          {{Key::GAME_ID, RankingService::GameId()}, {Key::UNICODE, std::string("device")}}};
+        client.peer.Connect("127.0.0.1:" + std::to_string(service.Port()), RankProtocol::application);
     }
-    EXPECT_EQ(answered, clients);
-}
-
-TEST(RankingService, LimitsTheRequestsOfOneAddress)
-{
-    struct Counter : RealtimePeer::Listener {
-        bool isConnected = false;
-        int answers = 0;
-        void OnStatusChanged(int status) override { isConnected = status == RealtimePeer::Connected; }
-        void OnResponse(const RealtimeMessage&) override { ++answers; }
-    } counter;
-    WriteLegends("");
-    RankingService service("test.db");
-    ASSERT_TRUE(service.Open(0, true));
-    RealtimePeer peer(counter);
-    peer.Connect("127.0.0.1:" + std::to_string(service.Port()), RankProtocol::application);
     const auto turn = [&] {
         service.Serve();
-        peer.Serve();
+        for (Client& client : clients) client.Serve();
     };
-    ASSERT_TRUE(TurnUntil(turn, [&] { return counter.isConnected; }));
-    const RealtimeMessage request{Code::QUERY_USERNAME,
-                                  {{Key::GAME_ID, RankingService::GameId()}, {Key::UNICODE, std::string("device")}}};
-    const Stopwatch since;
-    constexpr int requests = 50'000, mostInASecond = 2500;
-    for (int i = 0; i < requests; ++i) {
-        peer.Send(request);
-        if (i % 100 == 0) turn();
-    }
-    EXPECT_GT(counter.answers, 0);
-    EXPECT_LT(counter.answers, mostInASecond * (2 + since.Milliseconds() / 1000));
+    EXPECT_TRUE(TurnUntil(turn, [&] { return std::ranges::all_of(clients, &Client::isGone); }));
+    EXPECT_TRUE(std::ranges::all_of(clients, [](const Client& client) { return client.answer.has_value(); }));
 }
 
 TEST(RealtimePeer, ReachesAServiceAgainThatOnceAnsweredTooLate)
@@ -350,46 +257,6 @@ TEST(RealtimePeer, ReachesAServiceAgainThatOnceAnsweredTooLate)
     EXPECT_FALSE(client.answer);
     connectAndWait(true);
     EXPECT_TRUE(client.answer);
-}
-
-TEST(RankingService, ShowsNoChangeThatItCouldNotSave)
-{
-    WriteLegends("");
-    {
-        RankingService service("test.db");
-        ASSERT_TRUE(service.Open(0, true));
-        Rename(service, "a", "Ana");
-        SetScore(service, "a", "Power", 7);
-        LimitFiles limit(1); // works like a full disk
-        EXPECT_EQ(Rename(service, "a", "Anabel"), "");
-        SetScore(service, "a", "Power", 9);
-        SetScore(service, "b", "Power", 8);
-        EXPECT_EQ(BoardOf(service, "Power"), R"({"Ana":7})");
-    }
-    RankingService service("test.db");
-    ASSERT_TRUE(service.Open(0, true));
-    EXPECT_EQ(BoardOf(service, "Power"), R"({"Ana":7})");
-}
-
-TEST(RankingService, LimitsTheNewPlayersOfOneAddress)
-{
-    WriteLegends("");
-    Stopwatch::testMilliseconds = 0;
-    RankingService service("test.db");
-    ASSERT_TRUE(service.Open(0, true));
-    int admitted = 0;
-    const auto connect = [&](int players) {
-        for (int i = 0; i < players; ++i) {
-            static int device = 0;
-            admitted += !Ask(service, "device " + std::to_string(++device), Code::QUERY_USERNAME).empty();
-        }
-    };
-    connect(1010);
-    EXPECT_EQ(admitted, 1000);
-    EXPECT_FALSE(Ask(service, "device 1", Code::QUERY_USERNAME).empty()) << "must still admit known players";
-    Stopwatch::testMilliseconds = 60'000;
-    connect(110);
-    EXPECT_EQ(admitted, 1100);
 }
 
 TEST(RankingService, DamagedMessagesNeitherStopItNorChangeOtherPlayers)

@@ -42,7 +42,6 @@ public:
         RealtimeMessage message;
         std::size_t peer;         // index of the connection
         std::uint32_t connection; // its ID, since another connection may get the same index later
-        std::uint32_t address;    // IPv4 address of the sender, which several players may share
     };
 
     RealtimeServer();
@@ -53,8 +52,7 @@ public:
     bool Open(int port, const std::string& application, bool isPrivate);
     int Port() const;
     // Returns the requests that have arrived since the last call. If nothing has arrived, first waits up to this many
-    // milliseconds. Also protects the service: closes connections that last too long or send invalid messages, and
-    // limits how many connections and datagrams each address can use.
+    // milliseconds. Closes connections that send invalid messages.
     std::vector<Request> Receive(int milliseconds = 0);
     void Answer(const Request& request, const RealtimeMessage& answer);
     // Closes the sender's connection instead of answering, so that the sender doesn't wait.

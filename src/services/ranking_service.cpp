@@ -13,9 +13,9 @@
 #include <charconv>
 #include <csignal>
 #include <cstdio>
-#include <iterator>
 #include <limits>
 #include <random>
+#include <ranges>
 #include <tuple>
 
 DEFINE_CLASS(RankingLegends)
@@ -26,9 +26,6 @@ using Key = RankDataParamCode;
 
 constexpr const char* names = "Names"; // the record store's file for the players' names; each board has a file, too
 constexpr std::size_t longestIdentity = 64;
-// One address may add up to `mostNewcomers` players in a short time, and then `newcomersAMinute` more per minute. The
-// limits are high because a school or a whole town may share an address.
-constexpr int mostNewcomers = 1000, newcomersAMinute = 100;
 
 std::string FileOf(OmbrecastRankType board)
 {
@@ -79,11 +76,6 @@ std::string RankingService::ToValidName(const std::string& wish)
     return std::string(TrimWhiteSpace(FirstCharacters(name, longestName)));
 }
 
-bool RankingService::Place::operator<(const Place& other) const
-{
-    return std::tie(other.score, time, player) < std::tie(score, other.time, other.player);
-}
-
 int RankingService::GameId()
 {
     const std::string text = PavoSDK::GetGameId();
@@ -101,7 +93,6 @@ RankingService::RankingService(const std::string& file) : records(file)
             NameOf(player); // gives the player a name if it is missing, for BoardText()
             Read(FileOf(board), player);
         }
-    changes.clear();
 }
 
 void RankingService::AddLegends()
@@ -111,47 +102,20 @@ void RankingService::AddLegends()
     for (const RankingLegends::Legend& legend : asset->legends) {
         const std::string player = "\n" + legend.name; // can't be a device's identity: isPlain() refuses it
         Remember(player, "#" + legend.name);
-        Put(Board::Power, player, Place{legend.Power, 0, player});
-        Put(Board::LevelPass, player, Place{legend.LevelPass, 0, player});
-        Put(Board::Level, player, Place{legend.Level, 0, player});
+        scores[Board::Power][player] = {legend.Power, 0};
+        scores[Board::LevelPass][player] = {legend.LevelPass, 0};
+        scores[Board::Level][player] = {legend.Level, 0};
     }
 }
 
 void RankingService::Serve(int milliseconds)
 {
-    std::vector<RealtimeServer::Request> requests = server.Receive(milliseconds);
-    if (requests.empty()) return;
-    const bool isWritable = Write(); // also writes changes that couldn't be written earlier
-    std::vector<std::pair<RealtimeServer::Request, RealtimeMessage>> answers;
-    for (RealtimeServer::Request& request : requests) {
-        const std::size_t change = changes.size(), players = nameOfPlayer.size();
-        auto answer = Answer(request.message);
-        if (answer && (isWritable || changes.size() == change) &&
-            (nameOfPlayer.size() == players || AdmitNewPlayer(request.address))) {
-            answers.emplace_back(std::move(request), std::move(*answer));
-        } else {
-            Undo(change);
-            server.Refuse(request);
-        }
+    for (const RealtimeServer::Request& request : server.Receive(milliseconds)) {
+        const auto answer = Answer(request.message);
+        answer ? server.Answer(request, *answer) : server.Refuse(request);
     }
-    const bool isWritten = changes.empty() || Write();
-    if (!isWritten) Undo(0);
-    changes.clear();
-    for (const auto& [request, answer] : answers) isWritten ? server.Answer(request, answer) : server.Refuse(request);
+    records.Write(true);
     server.Flush();
-}
-
-bool RankingService::AdmitNewPlayer(std::uint32_t address)
-{
-    if (sinceForgiving.Milliseconds() >= 60'000) {
-        sinceForgiving.Restart();
-        for (auto& [from, count] : newcomers) count -= newcomersAMinute;
-        std::erase_if(newcomers, [](const auto& entry) { return entry.second <= 0; });
-    }
-    int& count = newcomers[address];
-    if (count >= mostNewcomers) return false;
-    ++count;
-    return true;
 }
 
 std::optional<RealtimeMessage> RankingService::Answer(const RealtimeMessage& request)
@@ -162,14 +126,12 @@ std::optional<RealtimeMessage> RankingService::Answer(const RealtimeMessage& req
     const std::string boardName = TextOf(request, Key::RECORD_ID);
     const std::optional<Board> board = EnumFromName<Board>(boardName);
     if (operation & (Code::SET_RANK_DATA | Code::QUERY_RANK_DATA) && !board) return std::nullopt;
+    const int score = NumberOf(request, Key::RECORD_VALUE, -1);
+    if (operation & Code::SET_RANK_DATA && (score < 0 || score > HighestScore(*board))) return std::nullopt;
 
     RealtimeMessage answer{request.operation, {}};
     if (operation & Code::MODIFY_USERNAME) Rename(player, TextOf(request, Key::USERNAME));
-    if (operation & Code::SET_RANK_DATA) {
-        const int score = NumberOf(request, Key::RECORD_VALUE, -1);
-        if (score < 0 || score > HighestScore(*board)) return std::nullopt;
-        SetScore(*board, player, score);
-    }
+    if (operation & Code::SET_RANK_DATA) SetScore(*board, player, score);
     if (operation & (Code::QUERY_USERNAME | Code::MODIFY_USERNAME)) answer.values[Key::USERNAME] = NameOf(player);
     if (operation & Code::QUERY_RANK_DATA)
         answer.values[Key::RECORD_VALUE] =
@@ -178,83 +140,48 @@ std::optional<RealtimeMessage> RankingService::Answer(const RealtimeMessage& req
     return answer;
 }
 
-// --- records. Change() and Undo() first store a record. Then Read() updates the board or the name in memory.
-
-bool RankingService::Write()
-{
-    return !records.isInaccessible() && records.Write(true);
-}
+// --- records
 
 void RankingService::Change(const std::string& file, const std::string& player, std::string record)
 {
-    const std::string* before = records.Load(file, player);
-    changes.push_back({file, player, before ? std::optional(*before) : std::nullopt});
     records.Save(file, player, std::move(record));
     Read(file, player);
 }
 
-void RankingService::Undo(std::size_t first)
-{
-    for (; changes.size() > first; changes.pop_back()) {
-        const auto& [file, player, before] = changes.back();
-        before ? records.Save(file, player, *before) : records.Delete(file, player);
-        Read(file, player);
-    }
-}
-
+// Updates the score or the name in memory.
 void RankingService::Read(const std::string& file, const std::string& player)
 {
-    const std::string* record = records.Load(file, player);
-    if (file == names) return Remember(player, record ? *record : "");
-    Place place{0, 0, player};
+    const std::string& record = *records.Load(file, player);
+    if (file == names) return Remember(player, record);
+    Score score{0, 0};
     const Board board = *EnumFromName<Board>(file);
-    const bool isThere = record && std::sscanf(record->c_str(), "%d %ld", &place.score, &place.time) == 2 &&
-                         place.score <= HighestScore(board);
-    Put(board, player, isThere ? std::optional(place) : std::nullopt);
+    if (std::sscanf(record.c_str(), "%d %ld", &score.value, &score.time) == 2 && score.value <= HighestScore(board))
+        scores[board][player] = score;
 }
 
 // --- scores
-
-void RankingService::Put(Board board, const std::string& player, std::optional<Place> place)
-{
-    Ranking& ranking = rankings[static_cast<std::size_t>(board)];
-    if (const auto old = ranking.ofPlayer.find(player); old != ranking.ofPlayer.end()) {
-        ranking.ofDay.erase(*old->second);
-        ranking.places.erase(old->second);
-        ranking.ofPlayer.erase(old);
-    }
-    if (!place) return;
-    if (DayOf(place->time) == ranking.day) ranking.ofDay.insert(*place);
-    ranking.ofPlayer[player] = ranking.places.insert(std::move(*place)).first;
-}
 
 // Replaces the player's score even if the new one is lower: a changed line-up can have less power. Ignores an equal
 // score, because games repeat their scores, and of equal ones the oldest is first.
 void RankingService::SetScore(Board board, const std::string& player, int score)
 {
-    const Ranking& ranking = rankings[static_cast<std::size_t>(board)];
-    const auto old = ranking.ofPlayer.find(player);
-    if (old != ranking.ofPlayer.end() && old->second->score == score) return;
+    const auto old = scores[board].find(player);
+    if (old != scores[board].end() && old->second.value == score) return;
     NameOf(player); // gives a new player a name, which BoardText() needs
     Change(FileOf(board), player, std::to_string(score) + " " + std::to_string(WallClock::UtcTicks()));
 }
 
 std::string RankingService::BoardText(Board board, int count, bool isLowestFirst, bool isDaily)
 {
-    Ranking& ranking = rankings[static_cast<std::size_t>(board)];
-    if (const std::int64_t today = DayOf(WallClock::UtcTicks()); isDaily && ranking.day != today) {
-        ranking.day = today;
-        ranking.ofDay.clear();
-        std::ranges::copy_if(ranking.places, std::inserter(ranking.ofDay, ranking.ofDay.end()),
-                             [today](const Place& place) { return DayOf(place.time) == today; });
-    }
+    const std::int64_t today = DayOf(WallClock::UtcTicks());
+    std::vector<std::tuple<int, std::int64_t, std::string>> places; // these values sort the highest score first
+    for (const auto& [player, score] : scores[board])
+        if (!isDaily || DayOf(score.time) == today) places.emplace_back(-score.value, score.time, player);
+    std::ranges::sort(places);
+    if (isLowestFirst) std::ranges::reverse(places);
     std::vector<std::pair<std::string, int>> listed;
-    const auto list = [&](auto place, auto end) {
-        for (; place != end && static_cast<int>(listed.size()) < count; ++place)
-            listed.emplace_back(nameOfPlayer.at(place->player), place->score);
-    };
-    const std::set<Place>& places = isDaily ? ranking.ofDay : ranking.places;
-    isLowestFirst ? list(places.rbegin(), places.rend()) : list(places.begin(), places.end());
+    for (const auto& [value, time, player] : places | std::views::take(count))
+        listed.emplace_back(nameOfPlayer.at(player), -value);
     return WriteJsonObject(listed);
 }
 
@@ -262,11 +189,7 @@ std::string RankingService::BoardText(Board board, int count, bool isLowestFirst
 
 void RankingService::Remember(const std::string& player, const std::string& name)
 {
-    if (const auto old = nameOfPlayer.find(player); old != nameOfPlayer.end()) {
-        playerOfName.erase(old->second);
-        nameOfPlayer.erase(old);
-    }
-    if (name.empty()) return;
+    if (const auto old = nameOfPlayer.find(player); old != nameOfPlayer.end()) playerOfName.erase(old->second);
     nameOfPlayer[player] = name;
     playerOfName[name] = player;
 }
@@ -297,6 +220,7 @@ static volatile std::sig_atomic_t isEnding = 0;
 int RankingService::Run()
 {
     RankingService service("ranking-service.db");
+    if (service.records.isInaccessible()) return 1; // the log says why
     if (!service.Open(RankProtocol::port, false)) {
         std::fprintf(stderr, "Port %d is taken.\n", RankProtocol::port);
         return 1;

@@ -11,8 +11,7 @@
 #include "engine/record_store.h"
 #include "services/rank_protocol.h"
 
-#include <array>
-#include <set>
+#include <map>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -47,9 +46,8 @@ public:
 
     bool Open(int port, bool isPrivate) { return server.Open(port, RankProtocol::application, isPrivate); }
     int Port() const { return server.Port(); }
-    // Waits up to `milliseconds` for requests, and answers them. Writes all changes to the disk before it answers.
-    // Refuses requests for changes that can't be written, for example because the disk is full. Also refuses new
-    // players if too many have come from the same address.
+    // Waits up to `milliseconds` for requests, and answers them. Before that, writes all changes to the disk. Those
+    // that can't be written stay in memory, and the next call tries again.
     void Serve(int milliseconds = 0);
 
     // Returns the answer to a request, or `nullopt` if the request is invalid.
@@ -60,31 +58,14 @@ public:
 
 private:
     using Board = OmbrecastRankType;
-    struct Place {
-        int score;
-        std::int64_t time; // when the score was set; of equal scores the oldest is first
-        std::string player;
-        bool operator<(const Place& other) const;
-    };
-    struct Ranking {
-        std::set<Place> places;
-        std::unordered_map<std::string, std::set<Place>::iterator> ofPlayer;
-        std::set<Place> ofDay; // the places whose scores were set on `day`
-        std::int64_t day = 0;  // the last day for which a daily board was requested
-    };
-
-    struct PastRecord { // a record as it was before a change, for undoing the change
-        std::string file, player;
-        std::optional<std::string> before;
+    struct Score {
+        int value;
+        std::int64_t time; // when it was set; of equal scores the oldest is first
     };
 
     void AddLegends();
-    bool AdmitNewPlayer(std::uint32_t address);
-    bool Write();
     void Change(const std::string& file, const std::string& player, std::string record);
-    void Undo(std::size_t first); // undoes all changes from this index on
     void Read(const std::string& file, const std::string& player);
-    void Put(Board board, const std::string& player, std::optional<Place> place);
     void SetScore(Board board, const std::string& player, int score);
     std::string BoardText(Board board, int count, bool isLowestFirst, bool isDaily);
     const std::string& NameOf(const std::string& player);
@@ -93,9 +74,6 @@ private:
 
     RecordStore records;
     RealtimeServer server;
-    std::array<Ranking, EnumList<Board>().size()> rankings;
+    std::map<Board, std::map<std::string, Score>> scores; // by player
     std::unordered_map<std::string, std::string> nameOfPlayer, playerOfName;
-    std::vector<PastRecord> changes;                  // not written yet, the oldest first
-    std::unordered_map<std::uint32_t, int> newcomers; // recent new players by address
-    Stopwatch sinceForgiving;                         // since `newcomers` were last reduced
 };
