@@ -196,7 +196,7 @@ TEST(RankingService, KeepsTheNamesAndScoresOfAThousandPlayers)
 {
     WriteLegends("");
     constexpr int clients = 1000;
-    const auto nameOf = [](int i) { return "Player " + std::to_string(i); };
+    const auto nameOf = [](int i) { return "守住城墙也守住火种的人们中的第" + std::to_string(i) + "名"; };
     const auto deviceOf = [](int i) { return "device " + std::to_string(i); };
     {
         RankingService service("test.db");
@@ -208,6 +208,8 @@ TEST(RankingService, KeepsTheNamesAndScoresOfAThousandPlayers)
     }
     RankingService service("test.db");
     ASSERT_TRUE(service.Open(0, true));
+    const std::string lastOnBoard = nameOf(clients - RankingService::mostPlaces);
+    EXPECT_NE(BoardOf(service, "Power").find(lastOnBoard), std::string::npos) << "the answer is too long";
     for (int i = 0; i < clients; ++i) {
         // The player in the last place must be number i. A high score then moves them up, so that the next one is last.
         ASSERT_EQ(BoardOf(service, "Power", {{Key::QUERY_COUNT, 1}, {Key::ORDER_BY, 1}}),

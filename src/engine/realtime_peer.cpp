@@ -9,8 +9,8 @@
 #include <utility>
 
 namespace {
-constexpr std::size_t mostConnections = 1000;                         // that a server accepts at the same time
-constexpr std::size_t longestRequest = 4096, longestAnswer = 1 << 16; // bytes
+constexpr std::size_t mostConnections = 1000;   // that a server accepts at the same time
+constexpr std::size_t longestMessage = 1 << 16; // bytes
 // In milliseconds: a connection counts as lost once the other end hasn't answered for a time between these two.
 constexpr int shortestSilence = 2000, longestSilence = 5000;
 
@@ -19,7 +19,7 @@ struct CloseHost {
 };
 using Host = std::unique_ptr<ENetHost, CloseHost>;
 
-Host CreateHost(const ENetAddress* address, std::size_t peers, std::size_t longestMessage)
+Host CreateHost(const ENetAddress* address, std::size_t peers)
 {
     static const bool isReady = enet_initialize() == 0;
     Host host(isReady ? enet_host_create(address, peers, 1, 0, 0) : nullptr);
@@ -91,7 +91,7 @@ struct RealtimePeer::State {
     {
         const auto found = std::exchange(lookup, nullptr);
         // Each connection has its own socket: late answers to an earlier connection would end the new one.
-        host = CreateHost(nullptr, 1, longestAnswer);
+        host = CreateHost(nullptr, 1);
         if (host && found->isFound) server = enet_host_connect(host.get(), &found->address, 1, applicationCode);
         if (!server) return listener.OnStatusChanged(Disconnected);
         enet_peer_timeout(server, 0, shortestSilence, longestSilence);
@@ -161,7 +161,7 @@ bool RealtimeServer::Open(int port, const std::string& application, bool isPriva
     ENetAddress address{ENET_HOST_ANY, static_cast<enet_uint16>(port)};
     if (isPrivate) enet_address_set_host_ip(&address, "127.0.0.1");
     state->applicationCode = ApplicationCode(application);
-    state->host = CreateHost(&address, mostConnections, longestRequest);
+    state->host = CreateHost(&address, mostConnections);
     return state->host != nullptr;
 }
 
