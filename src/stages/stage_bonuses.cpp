@@ -32,7 +32,7 @@ int ClearBonusChestTable::FactorOf(const StageReference& stage)
 {
     const Context* mode = ContextExtension::ToContext(stage.context);
     const bool isFirst = mode && !mode->stageControl.HasWon(stage.quality, stage.idx);
-    return isFirst && stage.hasBoss() ? BattleSettings::i->firstBossRewardFactor : 1;
+    return isFirst && stage.HasEnemy(UnitRankName::Boss) ? BattleSettings::i->firstBossRewardFactor : 1;
 }
 
 void ClearBonusReference::SubInitializeData(const InstanceScheme& row)

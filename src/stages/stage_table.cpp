@@ -33,12 +33,12 @@ void StageReference::SubInitializeData(const InstanceScheme& row)
     MID = StageExtension::ToStageMID(context, idx, quality);
 }
 
-bool StageReference::hasBoss() const
+bool StageReference::HasEnemy(UnitRankName rank) const
 {
-    const auto isBoss = [](const QueryClauseData& clause) { return clause.key == EnumName(UnitRankName::Boss); };
+    const auto hasRank = [&](const QueryClauseData& clause) { return clause.key == EnumName(rank); };
     return std::ranges::any_of(enemy.phase, [&](const StageEnemyData::PhaseData& wave) {
         return std::ranges::any_of(
-            wave, [&](const QueryData& query) { return std::ranges::any_of(query.clauseData, isBoss); });
+            wave, [&](const QueryData& query) { return std::ranges::any_of(query.clauseData, hasRank); });
     });
 }
 

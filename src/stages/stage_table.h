@@ -93,7 +93,7 @@ public:
     void SubInitializeData(const InstanceScheme& row) override;
 
     bool isSiege() const { return mode == StageMode::Siege; }
-    bool hasBoss() const;
+    bool HasEnemy(UnitRankName rank) const;
     std::string GetDisplayTitle() const;   // such as "Nightmare · Night 3"
     std::string GetNameInSentence() const; // such as "night 3" or "Nightmare night 3"; only for the scenario's stages
     std::string GetLocationName() const;

@@ -64,7 +64,10 @@ void UIVictoryNotice::FindNextStage()
                     : Translation::Get("GameResultNotice_NextDifficulty_FORMAT",
                                        Translation::Get(FormatText("MapWindow_Difficulty_{0}", nextData->quality)));
         else if (nextStageButtonLabel && nextStage && nextStage->isSiege())
-            nextStageButtonLabel->text = Translation::Get("GameResultNotice_NextSiege_FORMAT", nextStage->displayIdx);
+            nextStageButtonLabel->text =
+                Translation::Get(nextStage->HasEnemy(UnitRankName::Champion) ? "GameResultNotice_HarderSiege_FORMAT"
+                                                                             : "GameResultNotice_NextSiege_FORMAT",
+                                 nextStage->displayIdx);
         else if (nextStageButtonLabel && nextData->context == ContextName::Lobby)
             nextStageButtonLabel->text = Translation::Get("GameResultNotice_Ending");
     }

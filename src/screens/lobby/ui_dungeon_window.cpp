@@ -112,7 +112,8 @@ void UIDungeonDetail::Initialize(const std::string& identifier)
     if (core && core->figure()) picture->sprite = core->figure()->icon.small;
     title->text = siege.GetLocationName();
     const StageReference* equal = FindEqualNight(siege);
-    strength->text = equal ? Translation::Get("Nest_Strength", equal->GetNameInSentence()) : "";
+    const char* comparison = siege.HasEnemy(UnitRankName::Champion) ? "Nest_Harder" : "Nest_Strength";
+    strength->text = equal ? Translation::Get(comparison, equal->GetNameInSentence()) : "";
     const int burnt = nest->stageControl.maxStageIdx(), all = UIDungeonWindow::LastSiege(*nest);
     progressBar->SetValue(static_cast<float>(burnt) / static_cast<float>(all));
     progressText->text = Translation::Get("Nest_Progress", burnt, all);
