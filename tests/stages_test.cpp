@@ -29,6 +29,7 @@
 #include "screens/lobby/ui_map_window.h"
 #include "screens/lobby/ui_reentry.h"
 #include "screens/parts/ui_asset_icon.h"
+#include "screens/units/ui_deck_window.h"
 #include "screens/units/ui_unit_window.h"
 #include "shop/chest.h"
 #include "stages/advice.h"
@@ -729,12 +730,20 @@ TEST(LobbyGuide, SaysWhatHelpsNextUntilThePlayerWins)
     EXPECT_EQ(WordsOfTheGuide(), first) << "the player hasn't followed the advice";
 
     TapTheGuide();
-    for (const Unit* hero : Account::i->currentScenarioDeck()->slot.units()) {
-        MenuTable::FindMenu("Unit")->Open(false);
-        auto& page = *UI::i->object().GetBelow<UIUnitWindow>();
-        page.Initialize(hero->SID(), nullptr);
-        const auto* finger = page.object().GetBelow<GuideFinger>();
-        EXPECT_EQ(finger && finger->isPointing(), hero == Advice::FindHeroToLevel()) << hero->model();
+    const auto isPointedAt = [](const SceneObject& place) {
+        const auto* finger = place.GetBelow<GuideFinger>();
+        return finger && finger->isPointing();
+    };
+    // Opens the hero's page from the line-up, where it leaves the small menu open.
+    const auto openPage = [](Unit* hero) -> UIUnitWindow& {
+        auto& lineUp = *UI::i->object().GetBelow<UIDeckWindow>();
+        lineUp.OnClick_DeckUnitIcon(hero);
+        lineUp.OnClick_QuickMenu_DetailButton();
+        FrameLoop::Steps(2);
+        return *UI::i->object().GetBelow<UIUnitWindow>();
+    };
+    for (Unit* hero : Account::i->currentScenarioDeck()->slot.units()) {
+        EXPECT_EQ(isPointedAt(openPage(hero).object()), hero == Advice::FindHeroToLevel()) << hero->model();
         MenuTable::FindMenu("Unit")->Close();
         EXPECT_EQ(Advice::Due().text, first) << "the player still follows the advice";
     }
@@ -747,6 +756,13 @@ TEST(LobbyGuide, SaysWhatHelpsNextUntilThePlayerWins)
     gold.Add(1);
     TapTheGuide();
     EXPECT_TRUE(MenuTable::FindMenu("Deck")->isActivated()) << "only the amount in the text has changed";
+    Unit* pupil = UnitExtension::ToUnitEntity(Advice::FindHeroToLevel()->SID());
+    openPage(pupil);
+    const SceneObject& smallMenu = *UI::i->object().GetBelow<UIDeckWindow>()->unitQuickMenu;
+    EXPECT_TRUE(isPointedAt(smallMenu));
+    Events::UnitLevelUpRequest.Ask(pupil, 1);
+    MenuTable::FindMenu("Unit")->Close();
+    EXPECT_FALSE(isPointedAt(smallMenu)) << "the advice now names another hero";
     MenuTable::FindMenu("Deck")->Close();
 
     gold.Set(0);

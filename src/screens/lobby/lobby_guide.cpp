@@ -150,9 +150,9 @@ void GuideFinger::OnEnableSubRoutine()
 
 void GuideFinger::OnUpdate()
 {
-    static constexpr Vector3 belowIcon{0, -142, 0};
+    static constexpr Vector3 onIcon{0, -96, 0};
     const Unit* pupil = findsHero && isPointing() ? Advice::FindHeroToLevel() : nullptr;
     if (!pupil) return;
     for (const UIUnitIcon* icon : object().Parent()->GetAllBelow<UIUnitIcon>())
-        if (icon->unit == pupil) return object().SetWorldPosition(icon->object().ToWorld(belowIcon));
+        if (icon->unit == pupil) return object().SetWorldPosition(icon->object().ToWorld(onIcon));
 }

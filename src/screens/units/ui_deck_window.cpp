@@ -92,6 +92,7 @@ void UIDeckWindow::RefreshDeck()
     const float score = SubmitBattleScore(*workingDeck);
     if (deckPowerLabel) deckPowerLabel->text = ToText(score, "N0");
     if (deckEmptyWarning) deckEmptyWarning->SetActive(workingDeck->isEmpty());
+    ShowFinger(); // after a level-up, the advice names another hero
 }
 
 void UIDeckWindow::ShowDeck(Deck& deck)
@@ -221,9 +222,14 @@ void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
     unitSetButton_SET->object().SetActive(!isInDeck);
     unitSetButton_UNSET->object().SetActive(isInDeck);
     if (unitSetButton_OCCUPIED) unitSetButton_OCCUPIED->object().SetActive(false);
-    if (SceneObject* finger = unitQuickMenu->Child("Frame/Guide"))
-        finger->SetActive(&unit == Advice::FindHeroToLevel());
+    ShowFinger();
     if (unit.isNew()) Events::UnitReadRequest.Ask(&unit);
+}
+
+void UIDeckWindow::ShowFinger()
+{
+    if (SceneObject* finger = unitQuickMenu ? unitQuickMenu->Child("Frame/Guide") : nullptr)
+        finger->SetActive(workingUnit && workingUnit == Advice::FindHeroToLevel());
 }
 
 void UIDeckWindow::OnClick_QuickMenu_SetButton()

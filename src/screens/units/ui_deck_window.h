@@ -97,6 +97,7 @@ private:
     // --- the selected hero
     void ListenToSelection();
     void OpenUnitQuickMenu(Unit& unit);
+    void ShowFinger(); // points at the button for the hero's page if the advice names this hero
     void ShowSelection();
     void ResetWorkingData();
 
