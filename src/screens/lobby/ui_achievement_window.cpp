@@ -123,6 +123,7 @@ void UIAchievementDetail::ShowProgress()
     const bool isDue =
         achievement->isComplete() && achievement->rewardIndex() < static_cast<int>(achievement->reward.size());
     rewardButton->object().SetActive(isDue);
+    progressText->object().SetActive(!isDue); // long numbers would show on both sides of the button
 }
 
 void UIAchievementDetail::Refresh()
