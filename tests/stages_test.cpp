@@ -995,6 +995,9 @@ TEST(BattleReports, StartTheNextNightOnceAndForOneTicket)
     StartGame();
     EnterTheLobby();
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    int exits = 0;
+    TriggerRegistry exited("VictoryNoticeExit", {.confirm = {Trigger::i, [&] { ++exits; }}});
+    Trigger::Register(exited);
     const Ref<Stage> night = Stage::current();
     UIBattleReport::Open<UIVictoryNotice>(*night, "");
     const Ref<UIVictoryNotice> report = UI::i->object().GetBelow<UIVictoryNotice>();
@@ -1024,6 +1027,7 @@ TEST(BattleReports, StartTheNextNightOnceAndForOneTicket)
     EXPECT_EQ(Stage::current()->idx, 2);
     EXPECT_EQ(tickets.currentAmount(), 2);
     EXPECT_FALSE(report);
+    EXPECT_EQ(exits, 1);
 }
 
 TEST(BattleReports, RepeatAStageThatHasNoRowOfItsOwn)
