@@ -176,8 +176,11 @@ TEST(Tables, EachPhaseRunsForAllTablesBeforeTheNext)
     DebugSettings::i->useReferenceData = true;
     EXPECT_EQ(load(), "");
     EmberReference prebuilt;
-    EarlyTable::i->dataList = {&prebuilt};
-    LateTable::i->dataList = {&prebuilt};
+    auto& late = CreateAsset<LateTable>();
+    auto& early = CreateAsset<EarlyTable>();
+    late.dataList = early.dataList = {&prebuilt};
+    FrameLoop::StartCoroutine(Database::Install({&late, &early}));
+    FrameLoop::Steps(4);
     EXPECT_EQ(load(), later);
 }
 

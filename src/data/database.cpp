@@ -88,6 +88,7 @@ Coroutine Database::Initialize()
 {
     if (Database* old = Installed()) co_await old->Uninstall();
     Database& copy = CloneAsset(*this);
+    copy.TakePrebuiltReferences(*this);
     SetInstalled(&copy);
     tableList.push_back(&copy);
 }

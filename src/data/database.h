@@ -105,6 +105,7 @@ protected:
     virtual const InstanceReference& AddReference(const InstanceScheme& row) = 0;
     virtual void ReadSample(const InstanceScheme& row) const = 0; // lets a temporary definition read the row
     virtual void ClearReferences() = 0;
+    virtual void TakePrebuiltReferences(const Database& asset) = 0;
     virtual std::size_t ReferenceCount() const = 0;
     virtual bool AddInstance(Instance&) { return false; }
     virtual bool RemoveInstance(Instance&) { return false; }

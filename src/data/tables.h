@@ -149,6 +149,7 @@ private:
         references.clear();
         owned.clear();
     }
+    void TakePrebuiltReferences(const Database& asset) final { dataList = static_cast<const D&>(asset).dataList; }
     std::size_t ReferenceCount() const final { return referenceList().size(); }
 
     std::vector<std::unique_ptr<R>> owned;
