@@ -193,6 +193,9 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
     Account::i->stringData.Set(Account::KEY_STRING_NICKNAME_UNANSWERED, "chosen on that computer");
     answerOfRanking(false);
     EXPECT_FALSE(UIDefaultNotice::isPlaying()) << "the player may have this name on another computer";
+    answerOfRanking(true);
+    EXPECT_EQ(Account::i->stringData.Get(Account::KEY_STRING_NICKNAME_UNANSWERED), "")
+        << "the first computer may get this save back, and must not say that the name is taken";
     EXPECT_EQ(Complaints(), "");
 }
 

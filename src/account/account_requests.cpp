@@ -139,7 +139,7 @@ void Account::UpdateNickname()
 // a save from another computer, the player has the name there.
 void Account::OnNicknameClaimed(bool isRanked)
 {
-    if (stringData.Get(KEY_STRING_NICKNAME_UNANSWERED) != Application::DataFolderID()) return;
+    if (!isRanked && stringData.Get(KEY_STRING_NICKNAME_UNANSWERED) != Application::DataFolderID()) return;
     stringData.Set(KEY_STRING_NICKNAME_UNANSWERED, "");
     if (isRanked) return;
     Preferences::Remove(AppPreferences::NamedTag);
