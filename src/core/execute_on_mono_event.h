@@ -9,7 +9,8 @@
 #include "engine/enum.h"
 
 // OnEnable includes the start. OnDisable and OnDestroy only count if the object had started. The OnTrigger… moments
-// don't call Execute(), but routines that a subclass can override.
+// don't call Execute(), but routines that a subclass can override. There are no OnCollision… moments, because
+// colliders only report contacts with triggers.
 ENUM(MonoEvent, Custom, OnAwake, OnEnable, OnStart, OnClick, OnDisable, OnDestroy, OnTriggerEnter, OnTriggerStay,
      OnTriggerExit)
 

@@ -1,5 +1,5 @@
-// Describes classes at run time: name, fields, handlers, and how to create an object. Templates use this to create
-// behaviours and data assets by the names of their classes, and Clone() uses it to copy the fields.
+// Reflection: describes classes at run time, with their name, fields, handlers, and how to create an object. Templates
+// use this to create behaviours and data assets by the names of their classes, and Clone() uses it to copy the fields.
 //
 //   class UIDefaultConfirm : public UIConfirm {
 //       CLASS(UIDefaultConfirm, UIConfirm)      // the class and its base, which gets the alias `Super`

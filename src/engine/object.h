@@ -92,8 +92,8 @@ private:
     Object::Life* life = nullptr;
 };
 
-// A pointer that doesn't own its object and becomes `nullptr` when the object is deleted. A class with a member Ref<T>
-// only needs a forward declaration of T.
+// A weak pointer: it doesn't own its object, and becomes `nullptr` when the object is deleted. A class with a member
+// Ref<T> only needs a forward declaration of T.
 template <class T>
 class Ref {
 public:

@@ -1,7 +1,7 @@
-// Converts values to the bytes of a saved record and back. The fields of a class are written in the order of its
-// FIELDS, without their names. So add new fields only at the end of that list: when an old save is loaded, they keep
-// their default values. After any other change, players' saves can't be read. Enumerations are written as numbers, so
-// they may only grow at the end, too.
+// Serialization: converts values to the bytes of a saved record and back. The fields of a class are written in the
+// order of its FIELDS, without their names. So add new fields only at the end of that list: when an old save is loaded,
+// they keep their default values. After any other change, players' saves can't be read. Enumerations are written as
+// numbers, so they may only grow at the end, too.
 //
 //   SavePackage::Save("Default/Unit.txt", "Aldra_1f3c", ToRecord(snapshot));
 //   if (!FromRecord(*SavePackage::Load(file, tag), snapshot)) ...   // damaged, or saved with other fields

@@ -1,4 +1,5 @@
-// Knows the largest opaque areas of a frame, to skip what they hide. Layers are numbered from the lowest up.
+// Occlusion culling: knows the largest opaque areas of a frame, to skip what they hide. Layers are numbered from the
+// lowest up.
 #pragma once
 
 #include <SDL.h>

@@ -1,6 +1,6 @@
 // Draws a frame, in pixels. With a graphics card, each call below draws immediately. Without one, SDL's software
-// renderer is slow: the calls are only recorded, and End() paints the parts of the screen that differ from the last
-// frame.
+// renderer is slow: the calls are only recorded, and End() paints the dirty rectangles, which are the parts of the
+// screen that differ from the last frame.
 #pragma once
 
 #include "engine/geometry.h"
