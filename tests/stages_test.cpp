@@ -702,6 +702,8 @@ TEST(LobbyGuide, ShowsOneHintAfterTheOther)
     EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Quest")) << "the bag is empty";
     Advice::OnBattleEnd(BattleEnd::DefeatWithoutSkills);
     EXPECT_TRUE(UI::i->object().GetBelow<UILobbyGuide>()->SayAgain()) << "advice for battles hides no new menu";
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(0);
+    Advice::OnBattleEnd(BattleEnd::Victory);
     Chest::Create("Chest_Scenario_Normal");
     UI::i->object().GetBelow<UILobbyGuide>()->SayAgain();
     EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Bag"));
@@ -774,7 +776,11 @@ TEST(LobbyGuide, SaysWhatHelpsNextUntilThePlayerWins)
 TEST(LobbyGuide, SpeaksOfGoldForTenLevelsAfterOneVictoryInTen)
 {
     StartAfterTheFirstNight();
-    EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Growth")) << "new players hear of their first level-up";
+    for (int victory = 0; victory < 2; ++victory) {
+        EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Growth")) << "new players hear of their first level-up";
+        Advice::OnBattleEnd(BattleEnd::Victory);
+        UI::i->object().GetBelow<UILobbyGuide>()->SayAgain();
+    }
 
     Asset& gold = *AssetExtension::ToAssetEntity(Asset::gold);
     static constexpr std::int64_t wealth = 100'000;
@@ -912,19 +918,23 @@ std::string AdviceAfterDefeat()
 TEST(Advice, StandsInTheDefeatNoticeBesideAFingerThatShowsWhereToFollowIt)
 {
     StartAfterTheFirstNight();
-    AssetExtension::ToAssetEntity(Asset::gold)->Set(0);
-    while (Account::i->bagSize() < Account::i->bagSizeLimit()) Chest::Create("Chest_Scenario_Normal");
     Enter(ContextName::Scenario, StageQuality::Normal, 5);
     StepUntil([] { return Stage::current()->phaseIndex() == 1; });
+    for (Chest* chest : std::vector(ChestTable::i->instanceList)) chest->Dispose(); // the enemies may have dropped some
+    Asset& gold = *AssetExtension::ToAssetEntity(Asset::gold);
+    gold.Set(100);
+    EXPECT_TRUE(Advice::FindHeroToLevel());
     Lose();
     EXPECT_EQ(AdviceAfterDefeat(), Translation::Get("Advice_Skills") + " Retry") << "more waves than skills";
     Asset& torches = *AssetExtension::ToAssetEntity(Asset::stageTicket);
     torches.Set(0);
     EXPECT_EQ(AdviceAfterDefeat(), Translation::Get("Advice_Skills")) << "the button is grey";
     torches.Set(9);
-    AssetExtension::ToAssetEntity(Asset::gold)->Set(100'000);
-    EXPECT_EQ(Advice::Due().kind, AdviceKind::Open) << "gold for ten level-ups is more important than skills";
-    AssetExtension::ToAssetEntity(Asset::gold)->Set(0);
+    gold.Set(100'000);
+    EXPECT_EQ(Advice::Due().kind, AdviceKind::Level) << "ten level-ups help more than skills";
+    gold.Set(0);
+    Chest::Create("Chest_Scenario_Normal");
+    EXPECT_EQ(Advice::Due().kind, AdviceKind::Open) << "skills are only more helpful than a few levels";
 
     Enter(ContextName::Scenario, StageQuality::Normal, 5);
     Lose();

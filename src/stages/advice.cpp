@@ -47,14 +47,14 @@ static bool HasRoom(const Deck& deck)
 // Returns the player's strongest hero outside the deck, or `nullptr`.
 static const Unit* FindIdleHero(const Deck& deck)
 {
-    const auto rested = UnitTable::i->FindInstances([&](const Unit& unit) {
+    const auto idle = UnitTable::i->FindInstances([&](const Unit& unit) {
         return unit.attribute.faction() == UnitFactionName::Player &&
                unit.attribute.category() == UnitCategoryName::Combatant && unit.isWritable() &&
                !deck.slot.Contains(unit);
     });
     const auto strongest =
-        std::ranges::max_element(rested, {}, [](const Unit* unit) { return UnitExtension::ToBattleScore(*unit); });
-    return strongest == rested.end() ? nullptr : *strongest;
+        std::ranges::max_element(idle, {}, [](const Unit* unit) { return UnitExtension::ToBattleScore(*unit); });
+    return strongest == idle.end() ? nullptr : *strongest;
 }
 
 static bool IsOpen(const char* name)
@@ -66,11 +66,11 @@ static bool IsOpen(const char* name)
 // Returns an unequipped item that fits an open, empty slot, or `nullptr`.
 static const Item* FindUnusedItem()
 {
-    const UnitFaction* side = Account::i->faction();
-    const FactionEquipControlDeck* worn = side ? side->equip.currentDeck() : nullptr;
+    const UnitFaction* faction = Account::i->faction();
+    const FactionEquipControlDeck* worn = faction ? faction->equip.currentDeck() : nullptr;
     if (!IsOpen("Inventory") || !worn) return nullptr;
     return ItemTable::i->FindInstance([&](const Item& item) {
-        return !side->equip.ItemExists(item) && std::ranges::any_of(worn->slotList, [&](const auto& slot) {
+        return !faction->equip.ItemExists(item) && std::ranges::any_of(worn->slotList, [&](const auto& slot) {
             return !slot->value() && ItemExtension::ToItemSlotCategory(slot->index) == item.category() &&
                    isSlotOpen(FormatText("WornPlace_{0}", slot->index));
         });
@@ -198,6 +198,16 @@ static bool CanPayLevels(const Deck& deck, std::size_t count)
 static constexpr int manyLevels = 10;       // gold for this number of level-ups shouldn't lie unspent
 static constexpr int victoriesBetween = 10; // from one reminder of unspent gold to the next
 
+static Advice UseSkills()
+{
+    return {AdviceKind::Cast, "", Translation::Get("Advice_Skills")};
+}
+
+static BattleEnd LatestBattleEnd()
+{
+    return static_cast<BattleEnd>(Account::i->intData.Get(Account::KEY_INT_BATTLE_END));
+}
+
 static int VictoriesSinceReminder()
 {
     return Account::i->intData.Get(Account::KEY_INT_VICTORIES_SINCE_REMINDER, victoriesBetween);
@@ -207,12 +217,8 @@ Advice Advice::Due()
 {
     const Deck* deck = CurrentDeck();
     if (!deck) return {};
-    const auto end = static_cast<BattleEnd>(Account::i->intData.Get(Account::KEY_INT_BATTLE_END));
-    const bool isNewPlayer = !UntilAchieved::isAchieved("FirstMorning");
-    // In the first night, and for players who leave battles to their heroes, skills help more than a few levels.
-    if (isNewPlayer || (end == BattleEnd::DefeatWithoutSkills && !CanPayLevels(*deck, manyLevels)))
-        return {AdviceKind::Cast, "", Translation::Get("Advice_Skills")};
-    if (end != BattleEnd::Victory) return Find();
+    if (!UntilAchieved::isAchieved("FirstMorning")) return UseSkills();
+    if (LatestBattleEnd() != BattleEnd::Victory) return Find();
 
     // New players are reminded after each victory, as soon as they can pay for their first level-up.
     const bool hasGrown = std::ranges::any_of(deck->slot.units(), [](const Unit* hero) { return hero->level() > 1; });
@@ -244,15 +250,17 @@ static std::vector<Advice> FindAll(const Deck& deck)
     const bool hasChests = IsOpen("Bag") && Storage::bag.size() > 0;
     const Advice openChests{AdviceKind::Open, "Bag", Translation::Get("Advice_Chests")};
     if (hasChests && Storage::bag.size() >= Storage::bag.limit()) found.push_back(openChests); // new ones would be lost
-    if (const Unit* rested = HasRoom(deck) ? FindIdleHero(deck) : nullptr)
-        found.push_back({AdviceKind::Post, "Deck", Translation::Get("Advice_Post", NameOf(*rested))});
+    if (const Unit* idle = HasRoom(deck) ? FindIdleHero(deck) : nullptr)
+        found.push_back({AdviceKind::Post, "Deck", Translation::Get("Advice_Post", NameOf(*idle))});
     if (std::ssize(heroes) < deck.slot.Count() && isHeroWaiting())
         found.push_back({AdviceKind::Task, "Quest", Translation::Get("Advice_Task")});
-    const Unit* pupil = Advice::FindHeroToLevel();
-    if (pupil) {
+    // For players who leave battles to their heroes, skills help more than a few levels.
+    const bool needsSkills = LatestBattleEnd() == BattleEnd::DefeatWithoutSkills && !CanPayLevels(deck, manyLevels);
+    const Unit* heroToLevel = Advice::FindHeroToLevel();
+    if (heroToLevel && !needsSkills) {
         const Asset* gold = AssetExtension::ToAssetEntity("Currency_001");
         const std::string amount = ToText(gold ? gold->currentAmount() : 0, "N0");
-        found.push_back({AdviceKind::Level, "Deck", Translation::Get("Advice_Level", amount, NameOf(*pupil))});
+        found.push_back({AdviceKind::Level, "Deck", Translation::Get("Advice_Level", amount, NameOf(*heroToLevel))});
     }
     const auto ready = std::ranges::find_if(heroes, [](const Unit* hero) {
         return UnitExtension::IsGradeUpPossible(*hero) && UnitExtension::IsGradeUpConsumable(*hero);
@@ -274,10 +282,10 @@ static std::vector<Advice> FindAll(const Deck& deck)
             found.push_back({AdviceKind::Call, "Shop", Translation::Get("Advice_Call")});
     }
     // While there is gold to spend, the player needs no more, even if they have tapped that advice away.
-    if (!pupil && CanBuyGold(heroes))
+    if (!heroToLevel && !needsSkills && CanBuyGold(heroes))
         found.push_back({AdviceKind::Buy, "Shop", Translation::Get("Advice_Gold"), "ShopGoldTab"});
     if (hasChests) found.push_back(openChests);
-    found.push_back({AdviceKind::Earn, "", Translation::Get("Advice_Earn")});
+    found.push_back(needsSkills ? UseSkills() : Advice{AdviceKind::Earn, "", Translation::Get("Advice_Earn")});
     return found;
 }
 

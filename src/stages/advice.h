@@ -20,9 +20,10 @@ struct Advice {
     std::string text;  // translated
     std::string tab{}; // the tab to open in the menu's window, also a menu's name; empty for the first tab
 
-    // Returns the advice that fits the end of the latest battle. After a victory, that is to spend gold if it is enough
-    // for ten level-ups, at most once in ten victories, and otherwise nothing. Until the player has levelled up a hero,
-    // gold for one level-up is enough, after each victory.
+    // Returns the advice that fits the end of the latest battle. Until the first night is won, that is to use skills.
+    // After a later victory, that is to spend gold if it is enough for ten level-ups, at most once in ten victories,
+    // and otherwise nothing. Until the player has levelled up a hero, gold for one level-up is enough, after each
+    // victory.
     static Advice Due();
     // Returns what would help the deck most, except for dismissed advice.
     static Advice Find();
