@@ -163,8 +163,8 @@ TEST_F(AccountStore, KeepsADamagedSaveUntilThePlayerHasBeenTold)
     std::filesystem::create_directory(Application::DataFolder() + "/Default");
     std::ofstream(Application::DataFolder() + "/Default/saves.db") << "noise";
     for (int start = 0; start < 2; ++start) Install();
-    EXPECT_TRUE(SavePackage::wasDamaged("Default/Account.txt"));
-    EXPECT_TRUE(std::filesystem::exists(Application::DataFolder() + "/Default/saves.db.unreadable-1"));
+    EXPECT_TRUE(SavePackage::wasDamaged("Default"));
+    EXPECT_TRUE(std::filesystem::exists(Application::DataFolder() + "/Default/saves.db.damaged"));
 }
 
 TEST_F(AccountStore, KeepsASaveWithHeroesEvenWithoutACompletedTutorial)

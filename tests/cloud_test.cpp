@@ -459,8 +459,7 @@ TEST_F(Cloud, UsesTheLoginNameWithoutTheVariableUSER)
 
 TEST_F(Cloud, NoticesWhenTheDiskRefusesAFile)
 {
-    // The database keeps its latest changes in a log. If they can't be moved into the main file, the copy would lack
-    // them, so copying must fail.
+    // A copy that doesn't fit on the disk must be reported as a failure.
     SetMark(1);
     ASSERT_TRUE(SavePackage::CloseFolder("Player-mara"));
     const std::string saves = Application::DataFolder() + "/Player-mara/saves.db";

@@ -43,14 +43,14 @@ TEST(Preferences, FlushSavesEachType)
     EXPECT_EQ(Preferences::Int("Name", 7), 7);
 }
 
-TEST(Preferences, AnUnreadableFileIsRenamedAndReplaced)
+TEST(Preferences, AnUnreadableFileIsKeptAndReplaced)
 {
     WriteFile(Path(), "[1, 2]");
     Preferences::Load();
     EXPECT_EQ(Preferences::Int("Count", 1), 1);
     Preferences::SetInt("Count", 2);
     Preferences::Flush();
-    EXPECT_EQ(ReadFile(Path(".unreadable-1")), "[1, 2]");
+    EXPECT_EQ(ReadFile(Path(".damaged")), "[1, 2]");
     Preferences::Load();
     EXPECT_EQ(Preferences::Int("Count"), 2);
 }

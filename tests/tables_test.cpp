@@ -391,23 +391,11 @@ TEST(Tables, AnUnreadableRecordIsReplacedByANewOne)
     StartGame();
     SavePackage::Save(file, "a", "nonsense");
     EXPECT_EQ(StartGame(), "+b +a ");
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "Saved record cannot be read and is left alone: Default/Ember.txt?tag=a"));
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Saved record cannot be read, a copy is kept: Default/Ember.txt?tag=a"));
     Find("a")->snapshot->heat = 9;
     Find("a")->SetDirty();
     EXPECT_EQ(StartGame(), "+b +a ");
     EXPECT_EQ(Find("a")->snapshot->heat, 9);
-}
-
-TEST(Tables, RecordsUnderWrongTagsCreateNoDuplicates)
-{
-    WriteRows(Rows({"a", "b"}));
-    StartGame();
-    const std::string a = *SavePackage::Load(file, "a"), b = *SavePackage::Load(file, "b");
-    SavePackage::Delete(file, "a");
-    SavePackage::Save(file, "q", a);
-    SavePackage::Save(file, "r", b);
-    EXPECT_EQ(StartGame(), "+b +a ");
-    EXPECT_EQ(SavePackage::Tags(file), (Texts{"ID", "b", "a"}));
 }
 
 TEST(Tables, TheReadableRecordsOfADamagedFileAreKept)
@@ -421,7 +409,7 @@ TEST(Tables, TheReadableRecordsOfADamagedFileAreKept)
     EXPECT_EQ(StartGame(), "+a +b ");
     EXPECT_TRUE(Log::Has(LogLevel::Error, "records are missing"));
     EXPECT_FALSE(Application::isQuitting());
-    EXPECT_TRUE(std::filesystem::exists(path + ".unreadable-1"));
+    EXPECT_TRUE(std::filesystem::exists(path + ".damaged"));
     EXPECT_EQ(StartGame(), "+a +b ");
     EXPECT_EQ(SavePackage::Tags(file), (Texts{"a", "b", "ID"}));
 }

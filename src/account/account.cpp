@@ -105,7 +105,7 @@ void Account::Initialize()
     } else if (snapshot.ID != ID) {
         OnSaveFileError();
         return;
-    } else if (!TutorialCompleted() && !HasHeroes() && !SavePackage::wasDamaged(FileOf(ID))) {
+    } else if (!TutorialCompleted() && !HasHeroes() && !SavePackage::wasDamaged(ID)) {
         SavePackage::DeleteFolder(ID);
         BeginRecord();
     }

@@ -131,10 +131,9 @@ Coroutine APP::ReportAboutSaves()
         co_await ShowMessage(Translation::Get(title), Translation::Get(text));
         Preferences::Remove(text);
     }
-    if (const std::string saves = Account::ID + "/Account.txt"; SavePackage::wasDamaged(saves)) {
-        co_await ShowMessage(Translation::Get("Start_DAMAGED_TITLE"),
-                             Translation::Get("Start_DAMAGED", Application::DataFolder()));
-        SavePackage::ForgetDamage(saves);
+    if (SavePackage::wasDamaged(Account::ID)) {
+        co_await ShowMessage(Translation::Get("Start_DAMAGED_TITLE"), Translation::Get("Start_DAMAGED"));
+        SavePackage::ForgetDamage(Account::ID);
     }
     for (;;) {
         while (!isInLobby() || !isFailing()) co_await NextFrame();

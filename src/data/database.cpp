@@ -182,7 +182,8 @@ Coroutine Database::LoadSnapshotList()
     if (owner != ownerRecord) {
         // The file has another owner or none. Accept it in two cases: a file from before the first sign-in now belongs
         // to the signed-in player, and a damaged file may have lost the record of its owner.
-        const bool isOwn = owner ? owner == ToRecord(std::string("Default")) : SavePackage::wasDamaged(file);
+        const bool isOwn =
+            owner ? owner == ToRecord(std::string("Default")) : SavePackage::wasDamaged(AccountIdentity::ID);
         if (!isOwn) {
             AccountIdentity::OnSaveFileError();
             co_return;
@@ -201,12 +202,6 @@ void Database::LoadSnapshot(const std::string& file, const std::string& tag)
     const std::string record = SavePackage::Load(file, tag).value_or("");
     const auto snapshot = ReadSnapshot(record);
     if (!snapshot) return SavePackage::SetAside(file, tag);
-    if (const std::string& name = snapshot->SID(); name != tag) {
-        // The tag is damaged. Move the record to its correct tag, or drop it if that tag already has a record.
-        SavePackage::Delete(file, tag);
-        if (SavePackage::Exists(file, name)) return;
-        SavePackage::Save(file, name, record);
-    }
     AddSnapshot(snapshot);
 }
 

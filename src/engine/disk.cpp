@@ -29,15 +29,14 @@ bool Disk::MoveDurably(const std::string& from, const std::string& to)
     return true;
 }
 
-bool Disk::WriteDurably(const std::string& path, std::string_view content, bool isWaiting)
+bool Disk::WriteDurably(const std::string& path, std::string_view content)
 {
     const std::string unfinished = path + ".part";
     unlink(unfinished.c_str()); // it might be a link to another file, or a pipe
     std::ofstream file(unfinished, std::ios::binary);
     file.write(content.data(), static_cast<std::streamsize>(content.size()));
     file.close();
-    if (file && (isWaiting ? MoveDurably(unfinished, path) : std::rename(unfinished.c_str(), path.c_str()) == 0))
-        return true;
+    if (file && MoveDurably(unfinished, path)) return true;
     const int reason = errno;
     unlink(unfinished.c_str());
     errno = reason;

@@ -9,7 +9,6 @@ struct Disk {
     // Renames a file, and replaces a file that already has the new name. Returns after the disk has stored everything,
     // so that older copies can be deleted. This takes a while: call it while a loading mask covers the screen.
     static bool MoveDurably(const std::string& from, const std::string& to);
-    // Creates or replaces a file with this content. If `isWaiting` is false, the function returns earlier, but a power
-    // cut in the next half minute can leave an empty file. That is only acceptable for new files.
-    static bool WriteDurably(const std::string& path, std::string_view content, bool isWaiting = true);
+    // Creates or replaces a file with this content.
+    static bool WriteDurably(const std::string& path, std::string_view content);
 };

@@ -148,7 +148,7 @@ bool Preferences::isLockedByOther()
 
 bool Preferences::isFailing()
 {
-    return LoadedState().store->hasFailed();
+    return LoadedState().store->isFailing();
 }
 
 void Preferences::Flush()
@@ -166,7 +166,7 @@ void Preferences::Load()
 {
     FrameLoop::onFrameEnd.AddOnce(&FlushFrame);
     FrameLoop::onPause.AddOnce(&FlushAtPause);
-    FrameLoop::onQuit.AddOnce(&Preferences::Flush);
+    FrameLoop::onQuit.AddOnce(&Preferences::Sync);
 
     State& state = RawState();
     state = State{}; // closes the database before it's opened again

@@ -7,12 +7,11 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
+#include <utility>
 
 namespace files = std::filesystem;
 
-static constexpr int pauseBeforeRetry = 1000;          // milliseconds
-static constexpr const char* asideFile = "Unreadable"; // the file name under which SetAside() saves its copies
+static constexpr int pauseBeforeRetry = 1000; // milliseconds
 
 RecordStore::RecordStore(std::string name, int layout, bool isInUse)
     : name(std::move(name)), layout(layout), inUse(isInUse)
@@ -41,30 +40,20 @@ const std::string* RecordStore::Load(const std::string& file, const std::string&
 void RecordStore::Delete(const std::string& file, const std::string& tag)
 {
     if (!Load(file, tag)) return;
-    changed.push_back(keys[file][tag]);
-    Forget(file, tag);
+    Keys& tags = keys[file];
+    changed.push_back(tags[tag]);
+    records.erase(tags[tag]);
+    tags.erase(tag);
+    if (tags.empty()) keys.erase(file);
 }
 
 void RecordStore::SetAside(const std::string& file, const std::string& tag)
 {
     const std::string* record = Load(file, tag);
     if (!record) return;
-    const std::string name = file + "?tag=" + tag;
-    const std::string* known = Load(asideFile, name);
-    if (!known || *known != *record) {
-        Save(damageFile, "", "");
-        Save(asideFile, name, std::string(*record));
-    }
-    Forget(file, tag);
-}
-
-void RecordStore::Forget(const std::string& file, const std::string& tag)
-{
-    if (!Load(file, tag)) return;
-    Keys& tags = keys[file];
-    records.erase(tags[tag]);
-    tags.erase(tag);
-    if (tags.empty()) keys.erase(file);
+    Save(damageFile, "", "");
+    Save("Unreadable", file + "?tag=" + tag, std::string(*record));
+    Delete(file, tag);
 }
 
 std::vector<std::string> RecordStore::Tags(const std::string& file) const
@@ -80,28 +69,35 @@ std::vector<std::string> RecordStore::Tags(const std::string& file) const
 
 bool RecordStore::Write(bool isPatient)
 {
-    if (changed.empty() || inaccessible) return true;
+    const bool isReplaced = database && database->isReplaced();
+    if (inaccessible || (changed.empty() && !isReplaced)) return true;
     // Each failed attempt takes time, which mustn't slow down every frame.
-    if (isPatient && isFailing && sinceFailure.Milliseconds() < pauseBeforeRetry) return false;
-    bool isWritten = (database || Open()) && WriteChanges();
-    if (!isWritten) {
-        // Closing the database undoes the unfinished transaction. The next attempt opens it again.
-        const std::string problem = database->problem;
-        const bool isMalformed = database->isMalformed();
-        database.reset();
-        isWritten = isMalformed && ReplaceDamaged(problem);
-        if (!isWritten && !isFailing) Log::Error("Saves not written, will try again: " + name + ": " + problem);
+    if (isPatient && failing && sinceFailure.Milliseconds() < pauseBeforeRetry) return false;
+    if (layout > 0 && LayoutOfRecords() != layout) Save(layoutFile, "", std::to_string(layout));
+    if (!isReplaced && (database || OpenOrCreate()) && WriteChanges()) {
+        changed.clear();
+        if (std::exchange(failing, false)) Log::Info("Saves written again: " + name);
+        return true;
     }
-    if (isWritten) changed.clear();
-    if (isWritten && isFailing) Log::Info("Saves written again: " + name);
-    isFailing = !isWritten;
+    const std::string problem = isReplaced ? "another program has replaced them" : database->problem;
+    if (!std::exchange(failing, true)) Log::Error("Saves not written, will try again: " + name + ": " + problem);
     sinceFailure.Restart();
-    return isWritten;
+    if (isReplaced) {
+        database->MoveLog(); // empties the log, which SQLite would apply to the new file
+    } else {
+        mustReplace |= database->isDamaged();
+        database.reset(); // undoes the unfinished transaction. The next attempt opens the database again
+    }
+    return false;
 }
 
 bool RecordStore::Sync()
 {
-    return !database || database->MoveLog();
+    if (!database || failing) return !failing;
+    // While a frame runs, it may have changed only some of the records that belong together. Then the backup has to
+    // wait for the next call.
+    if (changed.empty()) WriteTo(BackupPath());
+    return database->MoveLog();
 }
 
 std::string RecordStore::Path() const
@@ -109,203 +105,91 @@ std::string RecordStore::Path() const
     return Application::DataFolder() + "/" + name;
 }
 
-std::string RecordStore::Aside(int number) const
-{
-    return Path() + ".unreadable-" + std::to_string(number);
-}
-
-int RecordStore::CountAside() const
-{
-    std::error_code error;
-    int count = 0;
-    while (files::exists(Aside(count + 1), error)) ++count;
-    return count;
-}
+// --- reading
 
 void RecordStore::Read()
 {
     std::error_code error;
-    FinishReplacement();
-    if (!files::exists(Path(), error)) {
-        if (error)
-            SetInaccessible(error.message());
-        else if (files::exists(NewPath(), error)) // a new database would hide this copy forever
-            SetInaccessible("its repaired copy cannot be renamed");
-        return;
-    }
+    const bool isThere = files::exists(Path(), error) || files::exists(BackupPath(), error);
+    if (error) return SetInaccessible(error.message());
+    if (!isThere) return;
     database = std::make_unique<RecordDatabase>();
-    const bool isRead = database->Open(Path()) && ReadFrom(*database);
-    if (RefuseLaterVersion()) return;
-    const bool isIntact = isRead && database->CheckIntegrity();
-    if (isIntact && database->TakeLog(Path())) return;
-    const std::string problem = database->problem;
-    const bool isMalformed = database->isMalformed();
-    inUse = database->isLockedByOther();
-    database.reset();
-    if (isMalformed) {
-        // If only the write-ahead log is damaged, reads everything again, with the changes in the log that SQLite
-        // skipped.
-        if (isIntact) Clear();
-        ReadPageByPage();
-        if (RefuseLaterVersion()) return;
-        Save(damageFile, "", "");
-        if (ReplaceDamaged(problem)) return changed.clear();
-        Clear();
-        return SetInaccessible("damaged, and there is no room for what can still be read: " + problem);
+    const bool isIntact = database->Open(Path()) && ReadFrom(*database);
+    mustReplace = !isIntact && (database->isDamaged() || !files::exists(Path(), error));
+    if (mustReplace) {
+        // Without an intact backup, the intact records of the damaged database stay.
+        RecordDatabase backup;
+        if (backup.OpenReadOnly(BackupPath()))
+            ReadFrom(backup);
+        else if (files::exists(BackupPath(), error) && !backup.isDamaged())
+            return SetInaccessible(backup.problem);
     }
-    Clear();
-    if (!inUse && ReadCopy()) return RefuseLaterVersion() ? void() : Log::Warning("Saves can only be read: " + name);
-    Clear();
-    SetInaccessible(problem);
+    if (layout > 0 && LayoutOfRecords() > layout) {
+        ofLaterVersion = true;
+        SetInaccessible("a later version of the game has written them");
+    } else if (mustReplace) {
+        Log::Error("Saves are damaged: " + name + ": " + database->problem);
+        database.reset();
+        Save(damageFile, "", "");
+    } else if (!isIntact) {
+        inUse = database->isLockedByOther();
+        SetInaccessible(database->problem);
+    }
 }
 
-void RecordStore::MarkAllChanged()
-{
-    for (const auto& [key, record] : records) changed.push_back(key);
-}
-
-void RecordStore::Clear()
-{
-    records.clear();
-    keys.clear();
-    changed.clear();
-    lastKey = 0;
-}
-
+// Reads the records of a database. Returns false if some of them are damaged. Then those that were read before stay, if
+// there are any.
 bool RecordStore::ReadFrom(RecordDatabase& source)
 {
-    // A damaged database can have several versions of a record. The one with the highest key is the latest.
-    return source.ReadAll([this](RecordDatabase::Row row) {
-        if (const auto tags = keys.find(row.file); tags != keys.end())
-            if (const auto known = tags->second.find(row.tag); known != tags->second.end() && known->second >= row.key)
-                return;
-        Forget(row.file, row.tag);
-        while (records.contains(row.key)) ++row.key; // the damage may have changed the key of a record
-        if (!row.isIntact) changed.push_back(row.key);
-        lastKey = std::max(lastKey, row.key);
-        keys[row.file][row.tag] = row.key;
-        records[row.key] = {std::move(row.file), std::move(row.tag), std::move(row.text)};
+    std::map<std::int64_t, Record> found;
+    const bool isWhole = source.ReadAll([&found](RecordDatabase::Row row) {
+        found[row.key] = {std::move(row.file), std::move(row.tag), std::move(row.text)};
     });
+    if (!isWhole && !records.empty()) return false;
+    records = std::move(found);
+    keys.clear();
+    for (const auto& [key, record] : records) keys[record.file][record.tag] = lastKey = key;
+    return isWhole;
 }
 
-// Reads the records that SQLite can't find any more. The first page is the same in all saves, so it's replaced by the
-// first page of a new database. The second page leads to all others. If it is damaged, each other page is put in its
-// place in turn, and read as if it were the only page with records.
-void RecordStore::ReadPageByPage()
+// Returns the version of the format in which the records were written, or 0 if they don't say it.
+int RecordStore::LayoutOfRecords() const
 {
-    constexpr char pageOfRecords = 13, pageOfLinks = 5; // the first byte of a page is its type
-    constexpr int pageSize = RecordDatabase::pageSize;
-    const std::string damaged = RecordDatabase::ReadPages(Path());
-    const std::size_t count = damaged.size() / pageSize;
-    if (count < 2) return;
-    std::string pages = damaged.substr(0, count * pageSize);
-    pages.replace(0, pageSize, RecordDatabase::NewPages(), 0, pageSize);
-    for (int i = 0; i < 4; ++i) pages[28 + i] = static_cast<char>(count >> (24 - 8 * i));
-    std::int64_t budget = RecordDatabase::ReadingBudget(pages.size()); // for all pages together
-    // Returns whether the page is intact.
-    const auto read = [&](std::size_t page, bool isQuick) {
-        pages.replace(pageSize, pageSize, damaged, page * pageSize, pageSize);
-        RecordDatabase source;
-        if (!source.OpenPages(pages)) return false;
-        source.readingBudget = budget;
-        if (isQuick) source.longestGap = 1;
-        const bool isIntact = ReadFrom(source);
-        budget = source.readingBudget;
-        return isIntact;
-    };
-    read(1, false);
-    if (!records.empty() && damaged[pageSize] == pageOfLinks) return;
-    // Reads the intact pages first, because the search for records behind damage takes most of the budget.
-    std::vector<std::size_t> damagedPages;
-    for (std::size_t page = 2; page < count && budget > 0; ++page)
-        if (damaged[page * pageSize] == pageOfRecords && !read(page, true)) damagedPages.push_back(page);
-    for (const std::size_t page : damagedPages)
-        if (budget > 0) read(page, false);
-}
-
-// SQLite has to create a log next to a database even to read it. If that is impossible, this function reads a copy in
-// memory.
-bool RecordStore::ReadCopy()
-{
-    std::error_code error;
-    if (!files::is_regular_file(Path(), error) || !std::ifstream(Path())) return false;
-    std::string pages = RecordDatabase::ReadPages(Path());
-    RecordDatabase source;
-    return source.OpenPages(pages) && ReadFrom(source);
-}
-
-bool RecordStore::RefuseLaterVersion()
-{
-    const std::string* written = Load(layoutFile, "");
-    if (layout == 0 || !written || std::atoi(written->c_str()) <= layout) return false;
-    database.reset();
-    Clear();
-    ofLaterVersion = true;
-    SetInaccessible("a later version of the game has written them");
-    return true;
+    const std::string* record = Load(layoutFile, "");
+    return record ? std::atoi(record->c_str()) : 0;
 }
 
 void RecordStore::SetInaccessible(const std::string& reason)
 {
-    inaccessible = true;
     Log::Error("Saves cannot be opened and are left alone: " + name + ": " + reason);
+    inaccessible = true;
+    database.reset();
+    records.clear();
+    keys.clear();
 }
 
-// Writes all records to a new database, then renames the damaged one and puts the new one in its place. The damaged one
-// stays as it is until the new one is complete, so nothing is lost if the game is killed or the disk is full.
-bool RecordStore::ReplaceDamaged(const std::string& problem)
+// --- writing
+
+// Opens the database. If it is missing or damaged, first writes a new one with all records.
+bool RecordStore::OpenOrCreate()
 {
-    std::error_code error;
-    RemoveNew();
-    MarkAllChanged();
     database = std::make_unique<RecordDatabase>();
-    const bool isWhole = database->Open(NewPath()) && WriteChanges() && database->MoveLog();
-    database.reset();
-    const std::string aside = Aside(CountAside() + 1);
-    if (isWhole) files::rename(Path(), aside, error);
-    if (!isWhole || error) {
-        RemoveNew();
+    std::error_code error;
+    const bool isThere = files::exists(Path(), error) || error; // after an error, the file may be there
+    if (isThere && !mustReplace) return database->Open(Path());
+    files::create_directories(files::path(Path()).parent_path(), error);
+    if (isThere) files::copy_file(Path(), Path() + ".damaged", files::copy_options::overwrite_existing, error);
+    if (!error) files::remove(Path() + "-wal", error); // SQLite would apply the log of the old database to the new one
+    if (error || !WriteTo(Path())) {
+        database->problem = "a new file can't be written";
         return false;
     }
-    FinishReplacement();
-    Log::Error("Damaged saves are kept as " + aside + ": " + problem);
-    return true;
-}
-
-void RecordStore::RemoveNew()
-{
-    std::error_code error;
-    for (const char* end : {"", "-wal"}) files::remove(NewPath() + end, error);
-}
-
-// Gives the new database its final name, after ReplaceDamaged() has renamed the damaged one. Also renames the damaged
-// database's log. Called again at the next start, in case the game was killed between these steps.
-void RecordStore::FinishReplacement()
-{
-    std::error_code error;
-    if (files::exists(Path(), error) || !files::exists(NewPath(), error)) return;
-    files::rename(Path() + "-wal", Aside(CountAside()) + "-wal", error);
-    Disk::MoveDurably(NewPath(), Path());
-}
-
-bool RecordStore::Open()
-{
-    std::error_code error;
-    files::create_directories(files::path(Path()).parent_path(), error);
-    // Don't use exists(): it also returns false after a disk error. Then Open() would delete the log of a database that
-    // is still there.
-    const bool isNew = files::status(Path(), error).type() == files::file_type::not_found;
-    database = std::make_unique<RecordDatabase>();
-    if (!database->Open(Path(), isNew)) return false;
-    if (isNew) MarkAllChanged();
-    return true;
+    mustReplace = false;
+    return database->Open(Path());
 }
 
 bool RecordStore::WriteChanges()
 {
-    if (const std::string* written = Load(layoutFile, "");
-        layout > 0 && (!written || *written != std::to_string(layout)))
-        Save(layoutFile, "", std::to_string(layout));
     std::sort(changed.begin(), changed.end());
     changed.erase(std::unique(changed.begin(), changed.end()), changed.end());
     if (!database->Begin()) return false;
@@ -317,4 +201,13 @@ bool RecordStore::WriteChanges()
         if (!done) return false;
     }
     return database->End();
+}
+
+bool RecordStore::WriteTo(const std::string& path) const
+{
+    RecordDatabase copy;
+    if (!copy.Create() || !copy.Begin()) return false;
+    for (const auto& [key, record] : records)
+        if (!copy.Replace(key, record.file, record.tag, record.text)) return false;
+    return copy.End() && Disk::WriteDurably(path, copy.Content());
 }

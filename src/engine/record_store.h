@@ -1,11 +1,19 @@
-// Keeps records in memory and saves them in a database. A record is a text that is found by the name of a file and a
-// tag. Such a file isn't on the disk: it is only a group of records. The saves of an account are one store
-// (save_package.h), the preferences are another.
+// Keeps records in memory and saves them in an SQLite database. A record is a text that is found by the name of a file
+// and a tag, such as "Unit.txt" and "Aldra_1f3c". Such a file isn't on the disk: it is only a group of records. The
+// saves of an account are one store (save_package.h), the preferences are another. These files are on the disk:
 //
-//   - The changes of a frame are written in one transaction. If the game is killed, all of them are saved or none.
-//   - Changes that can't be written stay in memory, and the game tries again.
-//   - Each record has a checksum, with which one wrong byte can be repaired. If there is more damage, the store copies
-//     all readable records to a new database. The damaged one is renamed, for example to "saves.db.unreadable-1".
+//   saves.db           the records
+//   saves.db-wal       SQLite's log of the latest changes. It belongs to this saves.db and would damage any other.
+//   saves.db.backup    all records at the last Sync()
+//   saves.db.damaged   the latest database that was damaged and replaced
+//
+//   - Write() saves the changes of a frame in one transaction. If the game is killed, all of them are saved or none.
+//     Changes that can't be written stay in memory, and the game tries again.
+//   - Write() doesn't wait for the disk, so a power cut can undo the latest changes. Sync() waits. For the saves, the
+//     game calls it whenever the stage changes, and when it pauses or quits.
+//   - If the database is missing or anything in it is damaged, the store continues with the backup.
+//   - If another program replaces the database while the game is open, nothing more is written, and isFailing()
+//     returns true. The next start continues with the new file.
 //   - Saves contain the number of their format (`layout`). If a later version of the game has written a store, this
 //     version doesn't open it, because it would lose the data that it doesn't know.
 #pragma once
@@ -13,6 +21,7 @@
 #include "engine/game_time.h"
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -31,8 +40,7 @@ public:
     void Save(const std::string& file, const std::string& tag, std::string record);
     const std::string* Load(const std::string& file, const std::string& tag) const;
     void Delete(const std::string& file, const std::string& tag);
-    // Removes a record whose content can't be used. Its bytes stay in the database, so each start of the game finds it
-    // again. But the store only counts as damaged the first time.
+    // Deletes a record whose content can't be used. A copy stays in the file "Unreadable".
     void SetAside(const std::string& file, const std::string& tag);
     // Returns the tags of a file in the order in which they were first saved.
     std::vector<std::string> Tags(const std::string& file) const;
@@ -42,9 +50,11 @@ public:
     // Writes all changes. Returns false if that fails. With `isPatient`, waits a second after a failure before it tries
     // again, and returns false until then.
     bool Write(bool isPatient = false);
-    // Moves the written records from the database's log to the database itself. If the log is damaged later, these
-    // records aren't affected. Returns false if it fails.
+    // Writes the backup, and moves the written records from the log to the database. Waits for the disk. Returns false
+    // if records can't be written or moved.
     bool Sync();
+    // Writes all records to a new database. Returns false if that fails; then a file with this name stays as it was.
+    bool WriteTo(const std::string& path) const;
 
     // Returns whether the database can't be opened. Then the store is empty, and nothing is written.
     bool isInaccessible() const { return inaccessible; }
@@ -52,11 +62,12 @@ public:
     // another process of the game is using it.
     bool isOfLaterVersion() const { return ofLaterVersion; }
     bool isLockedByOther() const { return inUse; }
-    // Returns whether records were lost or set aside. Stays true, even after a restart, until ForgetDamage() is called.
+    // Returns whether records were damaged or set aside. Stays true, even after a restart, until ForgetDamage() is
+    // called.
     bool wasDamaged() const { return Holds(damageFile); }
     void ForgetDamage() { Delete(damageFile, ""); }
     // Returns whether the latest changes couldn't be written yet.
-    bool hasFailed() const { return isFailing; }
+    bool isFailing() const { return failing; }
 
 private:
     // The names of two files with one record each: the number of the format, and a mark that the store was damaged.
@@ -68,31 +79,22 @@ private:
     using Keys = std::unordered_map<std::string, std::int64_t>; // from a record's tag to its key in `records`
 
     std::string Path() const;
-    std::string NewPath() const { return Path() + ".new"; }
-    std::string Aside(int number) const; // path for the first, second, … damaged database
-    int CountAside() const;
+    std::string BackupPath() const { return Path() + ".backup"; }
     void Read();
     bool ReadFrom(RecordDatabase& source);
-    void Forget(const std::string& file, const std::string& tag);
-    bool ReadCopy();
-    void ReadPageByPage();
-    bool RefuseLaterVersion();
-    bool Open();
-    bool WriteChanges();
-    void MarkAllChanged();
-    void Clear();
     void SetInaccessible(const std::string& reason);
-    bool ReplaceDamaged(const std::string& problem);
-    void RemoveNew();
-    void FinishReplacement();
+    int LayoutOfRecords() const;
+    bool OpenOrCreate();
+    bool WriteChanges();
 
     std::string name;
     int layout;
-    std::unordered_map<std::int64_t, Record> records;
+    std::map<std::int64_t, Record> records;
     std::unordered_map<std::string, Keys> keys; // by the file's name; only for files that have records
     std::int64_t lastKey = 0;
     std::vector<std::int64_t> changed; // keys of the records to write or delete in the next transaction
     std::unique_ptr<RecordDatabase> database;
-    bool inaccessible = false, ofLaterVersion = false, inUse = false, isFailing = false;
+    bool mustReplace = false; // the database on the disk is missing or damaged
+    bool inaccessible = false, ofLaterVersion = false, inUse = false, failing = false;
     Stopwatch sinceFailure;
 };

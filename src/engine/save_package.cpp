@@ -22,16 +22,21 @@ std::map<std::string, std::unique_ptr<RecordStore>>& OpenFolders()
     return open;
 }
 
+void Settle()
+{
+    SavePackage::Commit();
+    SavePackage::Sync();
+}
+
 void ConnectToFrames()
 {
     static bool isConnected = false;
     if (std::exchange(isConnected, true)) return;
     FrameLoop::onFrameEnd.Add(&SavePackage::CommitFrame);
-    FrameLoop::onPause.Add(+[](bool) {
-        SavePackage::Commit();
-        SavePackage::Sync(); // the system may end a paused game at any time
+    FrameLoop::onPause.Add(+[](bool isPaused) {
+        if (isPaused) Settle(); // the system may end a paused game at any time
     });
-    FrameLoop::onQuit.Add(+[] { SavePackage::Commit(); });
+    FrameLoop::onQuit.Add(&Settle);
 }
 
 RecordStore& StoreOf(const std::string& folder)
@@ -92,20 +97,9 @@ bool SavePackage::Exists(const std::string& file, const std::string& tag)
     return store && store->Load(name, tag);
 }
 
-bool SavePackage::wasDamaged(const std::string& file)
-{
-    const auto [store, name] = Find(file);
-    return store && store->wasDamaged();
-}
-
-void SavePackage::ForgetDamage(const std::string& file)
-{
-    if (const auto [store, name] = Find(file); store) store->ForgetDamage();
-}
-
 bool SavePackage::isFailing()
 {
-    return std::ranges::any_of(OpenFolders(), [](const auto& open) { return open.second->hasFailed(); });
+    return std::ranges::any_of(OpenFolders(), [](const auto& open) { return open.second->isFailing(); });
 }
 
 std::vector<std::string> SavePackage::Tags(const std::string& file)
@@ -122,7 +116,7 @@ void SavePackage::Delete(const std::string& file, const std::string& tag)
 
 void SavePackage::SetAside(const std::string& file, const std::string& tag)
 {
-    Log::Error("Saved record cannot be read and is left alone: " + file + "?tag=" + tag);
+    Log::Error("Saved record cannot be read, a copy is kept: " + file + "?tag=" + tag);
     if (const auto [store, name] = Find(file); store) store->SetAside(name, tag);
 }
 
@@ -147,6 +141,16 @@ bool SavePackage::isInaccessible(const std::string& folder)
 bool SavePackage::isOfLaterVersion(const std::string& folder)
 {
     return isFolderName(folder) && StoreOf(folder).isOfLaterVersion();
+}
+
+bool SavePackage::wasDamaged(const std::string& folder)
+{
+    return isFolderName(folder) && StoreOf(folder).wasDamaged();
+}
+
+void SavePackage::ForgetDamage(const std::string& folder)
+{
+    if (isFolderName(folder)) StoreOf(folder).ForgetDamage();
 }
 
 bool SavePackage::MoveFolder(const std::string& from, const std::string& to)
@@ -174,6 +178,11 @@ bool SavePackage::DeleteFolder(const std::string& folder)
     return true;
 }
 
+bool SavePackage::Copy(const std::string& folder, const std::string& path)
+{
+    return isFolderName(folder) && StoreOf(folder).WriteTo(path);
+}
+
 bool SavePackage::CloseFolder(const std::string& folder)
 {
     const auto open = OpenFolders().find(folder);
@@ -199,6 +208,7 @@ void SavePackage::CommitFrame()
 
 bool SavePackage::Sync()
 {
+    if (writingStopped) return true;
     bool isSynced = true;
     for (const auto& [folder, store] : OpenFolders()) isSynced &= store->Sync();
     return isSynced;

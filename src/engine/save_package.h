@@ -24,18 +24,13 @@ public:
     static bool Exists(const std::string& file);
     // Returns whether the file has a record with this tag. If its database can't be opened, returns false.
     static bool Exists(const std::string& file, const std::string& tag);
-    // Returns whether records in the folder of this file were lost or set aside, and the player doesn't know yet. Call
-    // ForgetDamage() after showing them a message.
-    static bool wasDamaged(const std::string& file);
-    static void ForgetDamage(const std::string& file);
     // Returns whether some changes couldn't be written. They stay in memory, and the game keeps trying.
     static bool isFailing();
     // Returns the tags of a file in the order in which they were first saved. Saving a record again doesn't move its
     // tag.
     static std::vector<std::string> Tags(const std::string& file);
     static void Delete(const std::string& file, const std::string& tag);
-    // Removes a record whose content can't be used, so that a new one can be saved under its tag. A copy of its bytes
-    // stays in the database.
+    // Deletes a record whose content can't be used. A copy of its bytes stays in the database.
     static void SetAside(const std::string& file, const std::string& tag);
 
     // --- whole folders, which are in the data folder
@@ -49,8 +44,14 @@ public:
     static bool isInaccessible(const std::string& folder);
     // Returns whether the database can't be opened because a later version of the game has written it.
     static bool isOfLaterVersion(const std::string& folder);
+    // Returns whether records were damaged or set aside, and the player doesn't know yet. Call ForgetDamage() after
+    // showing them a message.
+    static bool wasDamaged(const std::string& folder);
+    static void ForgetDamage(const std::string& folder);
     static bool MoveFolder(const std::string& from, const std::string& to);
     static bool DeleteFolder(const std::string& folder);
+    // Writes all records of the folder to a new database. Returns false if that fails.
+    static bool Copy(const std::string& folder, const std::string& path);
     // Writes all changes and closes the folder's database, so that it can be moved or copied. Returns false if the
     // changes can't be written. The next access to a record opens the database again.
     static bool CloseFolder(const std::string& folder);
@@ -60,9 +61,8 @@ public:
     static bool Commit();
     // Writes all changes at the end of each frame. After a failure, waits a second before trying again.
     static void CommitFrame();
-    // Moves all written records from the log files of the databases to the databases themselves. There they are safe if
-    // a log gets damaged, and included when saves.db is copied. Waits for the disk, so call it while a mask covers the
-    // screen. Returns false if it fails for some records.
+    // Writes a backup of each database, and makes sure that a power cut can't undo what has been written so far. Waits
+    // for the disk, so call it while a mask covers the screen. Returns false if that fails.
     static bool Sync();
     // From now on, ignores all changes. Call it before the game ends or restarts if the saves on the disk must stay as
     // they are.

@@ -143,19 +143,16 @@ std::unique_ptr<OpenCopy> OpenFirstCopy(const std::vector<std::string>& archives
     return nullptr;
 }
 
-// Packs the player's save and returns the archive. Returns `nullopt` if the archive can't be written or opened again.
+// Packs the player's save and returns the archive. Returns `nullopt` if there is no room for it.
 std::optional<std::string> PackSave()
 {
-    const std::string folder = InDataFolder("..packed"); // no save can have such a name
-    const std::string archive = folder + "/SaveData.zip";
+    const std::string folder = InDataFolder("..packed") + "/"; // no save can have such a name
     std::error_code error;
-    files::remove_all(folder, error);
     files::create_directories(folder, error);
     std::optional<std::string> content;
-    if (SavePackage::Commit() && SavePackage::Sync() && SavePackage::CloseFolder(AccountIdentity::ID) &&
-        Archive::Pack(InDataFolder(AccountIdentity::ID) + "/" + savesName, archive, Note()) &&
-        OpenCopy(archive).isWhole())
-        content = Resources::ReadFile(archive);
+    if (SavePackage::Copy(AccountIdentity::ID, folder + savesName) &&
+        Archive::Pack(folder + savesName, folder + "SaveData.zip", Note()))
+        content = Resources::ReadFile(folder + "SaveData.zip");
     files::remove_all(folder, error);
     return content;
 }

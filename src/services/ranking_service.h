@@ -35,6 +35,7 @@ public:
 
     // `file` is the name of the file in the data folder that stores the records.
     explicit RankingService(const std::string& file);
+    ~RankingService() { records.Sync(); } // writes the backup
 
     // Returns a name without invisible characters, cut to `longestName`, and without any '#' at the beginning, since
     // that marks the service's own names. The service only accepts names that this function leaves unchanged, so that

@@ -174,10 +174,10 @@ static Coroutine LoadScene(std::string name)
     if (!Scenes::isLoaded(name)) Log::Error(FormatText("Scene Not Found: {0}", name));
 }
 
-static Coroutine SettleSaves()
+static Coroutine BackUpSaves()
 {
+    co_await NextFrame(); // the changes of this frame are written at its end
     SavePackage::Sync();
-    co_return;
 }
 
 static Coroutine UnloadScene(std::string name)
@@ -200,13 +200,13 @@ std::vector<Coroutine> Stage::GetTranslateRoutines(Ref<Stage> next)
         steps.push_back(EndCoroutines(old)); // first, so that no unit enters the battlefield after Figure::Clear()
         steps.push_back(Figure::Clear());
         steps.push_back(Exit(old));
-        steps.push_back(SettleSaves());
         steps.push_back(ObjectPool::DespawnAllClonesRoutine());
         if (old->reference->enemy.model != next->reference->enemy.model)
             steps.push_back(ObjectPool::DestroyAllPoolItemRoutine());
         if (!keepsBackground) steps.push_back(UnloadScene(old->reference->scene.background));
         if (!keepsPathway) steps.push_back(UnloadScene(old->reference->scene.pathway));
     }
+    steps.push_back(BackUpSaves());
     steps.push_back(UI::Clear());
     steps.push_back(UIHudInstance::Clear());
     if (!keepsBackground) steps.push_back(LoadScene(scene.background));
