@@ -6,83 +6,56 @@
 #include "engine/save_package.h"
 
 #include <charconv>
-#include <map>
 #include <memory>
-#include <variant>
+#include <optional>
+#include <string_view>
 
 namespace {
-using Value = std::variant<int, float, std::string>;
-
 const std::string file = "Preferences";
 
-struct State {
-    std::map<std::string, Value> values;
-    std::unique_ptr<RecordStore> store;
-};
-
-State& RawState()
+std::unique_ptr<RecordStore>& OpenStore()
 {
-    static State state;
-    return state;
+    static std::unique_ptr<RecordStore> store;
+    return store;
 }
 
-State& LoadedState()
+RecordStore& Store()
 {
-    if (!RawState().store) Preferences::Load();
-    return RawState();
+    if (!OpenStore()) Preferences::Load();
+    return *OpenStore();
 }
 
-// The first character of a record is a letter for the type of the value: int, float or text.
-constexpr std::string_view kinds = "ift";
+// The first character of a record is its type.
+constexpr char intType = 'i', floatType = 'f', textType = 't';
 
-std::string ToRecord(const Value& value)
+// Returns the record of a value without its type, or `nullopt` if there is none of this type.
+std::optional<std::string_view> Read(const std::string& key, char type)
 {
-    std::string record(1, kinds[value.index()]);
-    std::visit(
-        [&](const auto& content) {
-            if constexpr (requires { record += content.c_str(); }) {
-                record += content;
-            } else {
-                char digits[32];
-                record.append(digits, std::to_chars(digits, digits + sizeof digits, content).ptr);
-            }
-        },
-        value);
-    return record;
+    const std::string* record = Store().Load(file, key);
+    if (!record || !record->starts_with(type)) return std::nullopt;
+    return std::string_view(*record).substr(1);
 }
 
 template <class Number>
-Value ReadNumber(std::string_view text)
+Number ReadNumber(const std::string& key, char type, Number otherwise)
 {
+    const auto text = Read(key, type);
+    if (!text) return otherwise;
     Number number{};
-    std::from_chars(text.data(), text.data() + text.size(), number);
+    std::from_chars(text->data(), text->data() + text->size(), number);
     return number;
 }
 
-Value FromRecord(std::string_view record)
+void Write(const std::string& key, char type, std::string_view value)
 {
-    const auto text = record.substr(std::min<std::size_t>(1, record.size()));
-    if (record.starts_with('i')) return ReadNumber<int>(text);
-    if (record.starts_with('f')) return ReadNumber<float>(text);
-    return std::string(text);
+    if (Read(key, type) != value) Store().Save(file, key, type + std::string(value));
 }
 
-void Set(const std::string& key, Value value)
+template <class Number>
+void WriteNumber(const std::string& key, char type, Number value)
 {
-    State& state = LoadedState();
-    const auto [found, isNew] = state.values.try_emplace(key, value);
-    if (!isNew && found->second == value) return;
-    state.store->Save(file, key, ToRecord(value));
-    found->second = std::move(value);
-}
-
-template <class T>
-T Read(const std::string& key, const T& otherwise)
-{
-    const auto& values = LoadedState().values;
-    const auto found = values.find(key);
-    const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
-    return value ? *value : otherwise;
+    char digits[32];
+    Write(key, type, {digits, std::to_chars(digits, digits + sizeof digits, value).ptr});
 }
 
 // Writes the saves before the preferences. If the game is killed in between, a free gift may be in the save while the
@@ -90,7 +63,7 @@ T Read(const std::string& key, const T& otherwise)
 void FlushFrame()
 {
     SavePackage::CommitFrame();
-    if (RawState().store) RawState().store->Write(true);
+    if (OpenStore()) OpenStore()->Write(true);
 }
 
 void FlushAtPause(bool)
@@ -101,65 +74,63 @@ void FlushAtPause(bool)
 
 int Preferences::Int(const std::string& key, int otherwise)
 {
-    return Read(key, otherwise);
+    return ReadNumber(key, intType, otherwise);
 }
 
 float Preferences::Float(const std::string& key, float otherwise)
 {
-    return Read(key, otherwise);
+    return ReadNumber(key, floatType, otherwise);
 }
 
 std::string Preferences::Text(const std::string& key, const std::string& otherwise)
 {
-    return Read(key, otherwise);
+    return std::string(Read(key, textType).value_or(otherwise));
 }
 
 bool Preferences::Has(const std::string& key)
 {
-    return LoadedState().values.contains(key);
+    return Store().Load(file, key);
 }
 
 void Preferences::SetInt(const std::string& key, int value)
 {
-    Set(key, value);
+    WriteNumber(key, intType, value);
 }
 
 void Preferences::SetFloat(const std::string& key, float value)
 {
-    Set(key, value);
+    WriteNumber(key, floatType, value);
 }
 
 void Preferences::SetText(const std::string& key, const std::string& value)
 {
-    Set(key, value);
+    Write(key, textType, value);
 }
 
 void Preferences::Remove(const std::string& key)
 {
-    State& state = LoadedState();
-    state.values.erase(key);
-    state.store->Delete(file, key);
+    Store().Delete(file, key);
 }
 
 bool Preferences::isLockedByOther()
 {
-    return LoadedState().store->isLockedByOther();
+    return Store().isLockedByOther();
 }
 
 bool Preferences::isFailing()
 {
-    return LoadedState().store->isFailing();
+    return Store().isFailing();
 }
 
 void Preferences::Flush()
 {
-    if (RawState().store) RawState().store->Write();
+    if (OpenStore()) OpenStore()->Write();
 }
 
 void Preferences::Sync()
 {
     Flush();
-    if (RawState().store) RawState().store->Sync();
+    if (OpenStore()) OpenStore()->Sync();
 }
 
 void Preferences::Load()
@@ -168,10 +139,7 @@ void Preferences::Load()
     FrameLoop::onPause.AddOnce(&FlushAtPause);
     FrameLoop::onQuit.AddOnce(&Preferences::Sync);
 
-    State& state = RawState();
-    state = State{}; // closes the database before it's opened again
+    OpenStore().reset(); // closes the database before it's opened again
     // Without the reservation, two games that start at the same moment would both create the database.
-    state.store = std::make_unique<RecordStore>("preferences.db", 0, !Application::ReserveDataFolder());
-    for (const std::string& key : state.store->Tags(file))
-        state.values[key] = FromRecord(*state.store->Load(file, key));
+    OpenStore() = std::make_unique<RecordStore>("preferences.db", 0, !Application::ReserveDataFolder());
 }
