@@ -294,7 +294,7 @@ TEST(SavePackage, KeepsChangesInMemoryUntilTheDiskHasRoom)
         FrameLoop::Step(0.02f);
         EXPECT_NE(ReadFile(Path("player/saves.db")).find("of the other folder"), std::string::npos);
     }
-    EXPECT_TRUE(Log::Has(LogLevel::Error, "Saves not written, will try again: Default/saves.db"));
+    EXPECT_TRUE(Log::Has(LogLevel::Error, "Saves not written: Default/saves.db"));
     EXPECT_EQ(SavePackage::Load(file, "b"), "new");
 
     // If the file has been damaged meanwhile, it is written again from memory.

@@ -49,7 +49,7 @@ static std::string LastMailKey(const std::string& model)
 }
 
 // Returns whether the player gets a mail from this subscription now: at most one a day, and none for missed days. If
-// the last one has a date in the future, the clock was wrong, and the next one comes immediately.
+// the last mail has a date in the future, the clock was wrong, and the next mail comes immediately.
 static bool IsMailDue(const SubscriptionRewardReference& row)
 {
     constexpr std::int64_t day = 86400 * WallClock::ticksPerSecond;

@@ -28,7 +28,7 @@ RecordDatabase::~RecordDatabase()
 
 bool RecordDatabase::Open(const std::string& path)
 {
-    // NORMAL: only MoveLog() waits for the disk, not each transaction.
+    // NORMAL: transactions hardly ever wait for the disk. MoveLog() does.
     if (!Connect(path, SQLITE_OPEN_READWRITE) || !Run("PRAGMA synchronous = NORMAL; PRAGMA journal_mode = WAL"))
         return false;
     // If a damaged header asks for a later version of SQLite, this version can read the file but not write it.

@@ -80,7 +80,7 @@ bool RecordStore::Write(bool isPatient)
         return true;
     }
     const std::string problem = isReplaced ? "another program has replaced them" : database->problem;
-    if (!std::exchange(failing, true)) Log::Error("Saves not written, will try again: " + name + ": " + problem);
+    if (!std::exchange(failing, true)) Log::Error("Saves not written: " + name + ": " + problem);
     sinceFailure.Restart();
     if (isReplaced) {
         database->MoveLog(); // empties the log, which SQLite would apply to the new file
@@ -137,8 +137,7 @@ void RecordStore::Read()
     }
 }
 
-// Reads the records of a database. Returns false if some of them are damaged. Then those that were read before stay, if
-// there are any.
+// Reads all records of a database. Returns false if any of them is damaged. Then records from an earlier call stay.
 bool RecordStore::ReadFrom(RecordDatabase& source)
 {
     std::map<std::int64_t, Record> found;

@@ -9,9 +9,9 @@
 //
 //   - Write() saves the changes of a frame in one transaction. If the game is killed, all of them are saved or none.
 //     Changes that can't be written stay in memory, and the game tries again.
-//   - Write() doesn't wait for the disk, so a power cut can undo the latest changes. Sync() waits. For the saves, the
-//     game calls it whenever the stage changes, and when it pauses or quits.
-//   - If the database is missing or anything in it is damaged, the store continues with the backup.
+//   - Write() hardly ever waits for the disk, so a power cut can undo the latest changes. Sync() waits. For the saves,
+//     the game calls it whenever the stage changes, and when it pauses or quits.
+//   - If the database is missing at the start, or anything in it is damaged, the store continues with the backup.
 //   - If another program replaces the database while the game is open, nothing more is written, and isFailing()
 //     returns true. The next start continues with the new file.
 //   - Saves contain the number of their format (`layout`). If a later version of the game has written a store, this

@@ -61,8 +61,8 @@ public:
     static bool Commit();
     // Writes all changes at the end of each frame. After a failure, waits a second before trying again.
     static void CommitFrame();
-    // Writes a backup of each database, and makes sure that a power cut can't undo what has been written so far. Waits
-    // for the disk, so call it while a mask covers the screen. Returns false if that fails.
+    // Makes sure that a power cut can't undo what has been written so far. Returns false if that fails. Also writes a
+    // backup of each database. Waits for the disk, so call it while a mask covers the screen.
     static bool Sync();
     // From now on, ignores all changes. Call it before the game ends or restarts if the saves on the disk must stay as
     // they are.

@@ -222,7 +222,7 @@ void LocalPlatform::Login(Answer answer)
     const std::string chosen = std::exchange(chosenPlayer, {});
     const std::string name = chosen.empty() ? UserName() : chosen;
     if (SavePackage::isOfLaterVersion(IdentityOf(name))) {
-        // Signing in would end every start before the lobby. This notes that the player stays a guest, or
+        // Signing in would end every start before the lobby. Note that the player stays a guest. Otherwise
         // ForgottenPlayer() would ask them at the next start.
         Account::ChangeSocialMode(static_cast<int>(Platform::Guest));
         if (answer) answer(false, ofLaterVersion);

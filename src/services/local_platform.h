@@ -12,8 +12,8 @@
 class LocalPlatform : public PlatformController {
     CLASS(LocalPlatform, PlatformController)
 
-    // If the preferences were lost, returns the name of the player who was signed in and whose save still exists.
-    // Otherwise returns an empty text.
+    // If the preferences were lost and this computer's user has a save, returns their name, because they were probably
+    // signed in. Otherwise returns an empty text.
     static std::string ForgottenPlayer();
     // Returns the players with other names than this computer's user whose saves are in this data folder. Ask whether
     // one of them is about to sign in: the folder may come from another computer, or the user may have been renamed.
