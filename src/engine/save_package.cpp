@@ -22,7 +22,7 @@ std::map<std::string, std::unique_ptr<RecordStore>>& OpenFolders()
     return open;
 }
 
-void Settle()
+void CommitAndSync()
 {
     SavePackage::Commit();
     SavePackage::Sync();
@@ -34,9 +34,9 @@ void ConnectToFrames()
     if (std::exchange(isConnected, true)) return;
     FrameLoop::onFrameEnd.Add(&SavePackage::CommitFrame);
     FrameLoop::onPause.Add(+[](bool isPaused) {
-        if (isPaused) Settle(); // the system may end a paused game at any time
+        if (isPaused) CommitAndSync(); // the system may end a paused game at any time
     });
-    FrameLoop::onQuit.Add(&Settle);
+    FrameLoop::onQuit.Add(&CommitAndSync);
 }
 
 RecordStore& StoreOf(const std::string& folder)

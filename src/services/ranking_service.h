@@ -47,8 +47,8 @@ public:
 
     bool Open(int port, bool isPrivate) { return server.Open(port, RankProtocol::application, isPrivate); }
     int Port() const { return server.Port(); }
-    // Waits up to `milliseconds` for requests, and answers them. Before that, writes all changes to the disk. Those
-    // that can't be written stay in memory, and the next call tries again.
+    // Waits up to `milliseconds` for requests, writes the changes that they ask for, and then sends the answers.
+    // Changes that can't be written stay in memory, and a later call tries again.
     void Serve(int milliseconds = 0);
 
     // Returns the answer to a request, or `nullopt` if the request is invalid.
