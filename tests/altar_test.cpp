@@ -108,6 +108,28 @@ TEST_F(AltarAndFortress, BuildTurretsAndPlaceThemOnTheWall)
     EXPECT_EQ(window.fortressPowerLabel->text, before);
 }
 
+TEST_F(AltarAndFortress, KeepRecipesNewUntilTheListHasShownThem)
+{
+    const auto isNew = [](const std::string& model) {
+        return UnitRecipeTable::i->FindInstance([&](const UnitRecipe& each) { return each.model() == model; })
+            ->hasNewMark();
+    };
+    CreateHeroes("Bram", 1, 3);
+    Gold().Set(1'000'000);
+    Open<UIAlterCraftTab>("Altar");
+    UI::CloseUI("UIAlterWindow");
+    FrameLoop::Steps(20);
+    EXPECT_FALSE(isNew("Dagna"));
+    EXPECT_TRUE(isNew("Skarr") && isNew("Nib")) << "the filter has hidden them";
+
+    auto& tab = Open<UIAlterCraftTab>("Altar");
+    for (const char* force : {"Horde", "Nature", "Alliance"}) Tap(tab.recipeFilter->object(), force);
+    EXPECT_TRUE(isNew("Skarr")) << "the mark must stay while the list is open";
+    UI::CloseUI("UIAlterWindow");
+    FrameLoop::Steps(20);
+    EXPECT_FALSE(isNew("Skarr") || isNew("Nib"));
+}
+
 TEST_F(AltarAndFortress, ExchangeThreeHeroesForABetterOne)
 {
     const auto given = CreateHeroes("Bram", 1, 3);

@@ -107,6 +107,13 @@ bool isWorthOpening(NewMarkKey dot)
 {
     return Player::habits == Player::Habits::Keen || UINewMark::GetState(dot);
 }
+
+// Removes the "new" marks from a table's recipes, like the window that lists them.
+template <class Table>
+void MarkAsRead(Table& recipes)
+{
+    for (auto* recipe : recipes.FindInstances([](const auto& each) { return each.hasNewMark(); })) recipe->MarkAsRead();
+}
 }
 
 std::string Player::Name()
@@ -121,7 +128,7 @@ void Player::Prepare()
     if (IsOpen("Bag")) OpenChests();
     if (IsOpen("Forge") && isWorthOpening(NewMarkKey::ItemRecipeUpdated)) {
         Forge();
-        MarkRecipesAsRead(ItemRecipeTable::i);
+        MarkAsRead(*ItemRecipeTable::i);
     }
     if (habits == Habits::Keen && IsOpen("Forge")) RedrawOptions();
     if (IsOpen("Inventory")) Equip();
@@ -130,7 +137,7 @@ void Player::Prepare()
     if (IsOpen("Altar")) {
         CreateHeroesFromFragments();
         if (isWorthOpening(NewMarkKey::UnitRecipeUpdated)) ExchangeHeroes();
-        MarkRecipesAsRead(UnitRecipeTable::i);
+        MarkAsRead(*UnitRecipeTable::i);
     }
     Train();
     ChooseHeroes();

@@ -12,6 +12,7 @@ public:
     const std::string& model() const { return this->reference->model; }
     const auto& output() const { return this->reference->output; }
     bool isUnlocked() const { return this->snapshot->isUnlocked; }
+    void OnSetNew(bool) override { Table::i->RefreshNewMark(); }
 
 protected:
     using Event = BusEvent<Ref<Recipe>>;
@@ -27,13 +28,3 @@ protected:
                                      }}});
     }
 };
-
-// Removes the "new" marks from all recipes, after the player has seen the list.
-template <class Table>
-void MarkRecipesAsRead(Table* recipes)
-{
-    if (!recipes) return;
-    for (auto* recipe : recipes->FindInstances([](const auto& each) { return each.hasNewMark(); }))
-        recipe->MarkAsRead();
-    recipes->RefreshNewMark();
-}

@@ -59,7 +59,7 @@ void UIAlterCraftTab::OnEnableSubRoutine()
 void UIAlterCraftTab::OnDisableSubRoutine()
 {
     if (selectedRecipe) selectedRecipe->Cancel();
-    MarkRecipesAsRead(UnitRecipeTable::i);
+    recipes.MarkAsRead();
 }
 
 bool UIAlterCraftTab::Contains(const Unit& unit) const
@@ -154,10 +154,7 @@ void UIAlterCraftTab::Select(UnitRecipe* recipe)
 
 void UIAlterCraftTab::OnClick_RecipeIcon(UnitRecipe& recipe)
 {
-    if (recipe.hasNewMark()) {
-        recipe.MarkAsRead();
-        UnitRecipeTable::i->RefreshNewMark();
-    }
+    if (recipe.hasNewMark()) recipe.MarkAsRead();
     Select(&recipe);
 }
 

@@ -96,7 +96,7 @@ void UIForgeCraftTab::OnEnableSubRoutine()
 void UIForgeCraftTab::OnDisableSubRoutine()
 {
     if (selectedRecipe) selectedRecipe->Cancel();
-    MarkRecipesAsRead(ItemRecipeTable::i);
+    icons.MarkAsRead();
 }
 
 void UIForgeCraftTab::SortItemsByMethod()
@@ -136,10 +136,7 @@ void UIForgeCraftTab::OnClick_FilterItemsButton()
 // Chooses the recipe. A new recipe stays new while the player can't pay its costs, because hasNewMark() is false then.
 void UIForgeCraftTab::OnClick_RecipeIcon(ItemRecipe& recipe)
 {
-    if (recipe.hasNewMark()) {
-        recipe.MarkAsRead();
-        ItemRecipeTable::i->RefreshNewMark();
-    }
+    if (recipe.hasNewMark()) recipe.MarkAsRead();
     Select(&recipe);
 }
 

@@ -97,13 +97,14 @@ public:
     {
         for (Entry* entry : All()) entry->Refresh();
     }
-    // Marks the things in the list as read, except those that a filter has hidden. Call this when the player leaves the
-    // list.
+    // Marks as read what the player has seen with a "new" mark. Call this when the player leaves the list.
     void MarkAsRead()
     {
-        for (Entry* entry : All())
-            if (Thing* thing = entry->icon()->thing(); thing && thing->isNew() && entry->object().isActiveSelf())
-                thing->MarkAsRead();
+        for (Entry* entry : All()) {
+            Icon* icon = entry->icon();
+            const bool wasShown = icon->isStarted; // stays true when a filter hides the icon later
+            if (Thing* thing = icon->thing(); thing && wasShown && icon->hasNewMark()) thing->MarkAsRead();
+        }
     }
     // Returns `nullptr` if the list doesn't contain the thing.
     Entry* Find(const std::string& SID) const

@@ -33,6 +33,8 @@ class UIIcon : public UIInstance {
     void SetSelect(bool value) { Show(selectBackground, value); }
     void SetCheck(bool value) { Show(checkForeground, value); }
 
+    bool hasNewMark() const { return newMark && newMark->object().isActiveSelf(); }
+
     static void Show(const Ref<Sprite>& mark, bool isShown);
 
 protected:
