@@ -11,6 +11,7 @@
 #include "screens/altar/ui_alter_salvage_tab.h"
 #include "screens/altar/ui_alter_unit_fragment_shop_tab.h"
 #include "screens/inventory/ui_bag_window.h"
+#include "screens/parts/ui_asset_icon.h"
 #include "screens/units/ui_fortress_window.h"
 #include "shop/chest.h"
 #include "shop/product.h"
@@ -259,8 +260,10 @@ TEST_F(AltarAndFortress, CreateHeroesFromFragments)
     Asset& fragments = *AssetExtension::ToAssetEntity(oru.GetCurrentPrice(1)->model);
     const auto before = RosterSize();
     fragments.Set(oru.GetCurrentPrice(1)->amount - 1);
+    const auto isPriceDimmed = [&] { return tab.slotFrame->GetBelow<UIAssetIcon>()->sprite->alpha < 1; };
     tab.OnClick_ProductIcon(oru);
     FrameLoop::Steps(5);
+    EXPECT_TRUE(isPriceDimmed());
     Screen::SavePicture("pictures/altar/fragments.png");
     Tap(tab.object(), "Purchase");
     EXPECT_EQ(RosterSize(), before);
@@ -273,6 +276,7 @@ TEST_F(AltarAndFortress, CreateHeroesFromFragments)
     FrameLoop::Steps(2);
     EXPECT_FALSE(UINewMark::GetState(NewMarkKey::FragmentShopUpdated)) << "the player has seen the hero now";
     EXPECT_EQ(tab.purchaseButton->object().Get<Sprite>()->sprite, UI::SPRITE_FORMAT_BUTTON_ON);
+    EXPECT_FALSE(isPriceDimmed());
     Tap(tab.object(), "Purchase");
     EXPECT_EQ(RosterSize(), before + 1);
     EXPECT_EQ(fragments.currentAmount(), 0);

@@ -139,7 +139,7 @@ void UIAlterCraftTab::RefreshAssetSlot(const Slot& slot, const AssetRequirement&
     const Asset* asset = AssetExtension::ToAssetEntity(requirement.model);
     slot.widget->SetActive(asset);
     if (!asset) return;
-    UIAssetDetailButton::Show(*slot.frame, requirement.model);
+    UIAssetDetailButton::ShowFee(*slot.frame, requirement);
     AmountLabelExtensions::SetAvailableAmountFormat(*slot.counter, "{0}/{1}", asset->currentAmount(),
                                                     requirement.amount, asset->format(), mostShown,
                                                     requirement.IsConsumable());

@@ -109,7 +109,7 @@ void UIAlterUnitFragmentShopTab::Select(Product* product)
     if (slot) slot->SetActive(price);
     if (purchaseButton) purchaseButton->SetNormalSprite(UI::ButtonSprite(price && price->IsConsumable()));
     if (!price || !slotFrame) return;
-    UIAssetDetailButton::Show(*slotFrame, price->model);
+    UIAssetDetailButton::ShowFee(*slotFrame, *price);
     UIHeroProductIcon::ShowPrice(*product, slotCounter);
 }
 

@@ -57,8 +57,7 @@ void UIForgeTab::ShowCosts(const ForgeReference* costs, std::int64_t manyMateria
         const Asset* asset = needed ? AssetExtension::ToAssetEntity(needed->model) : nullptr;
         slotFrames[i].widget->SetActive(asset);
         if (!asset) continue;
-        if (UIAssetIcon* icon = UIAssetDetailButton::Show(*slotFrames[i].frame, asset->SID()); icon && icon->sprite)
-            icon->sprite->alpha = needed->IsConsumable() ? 1 : missingAlpha;
+        UIAssetDetailButton::ShowFee(*slotFrames[i].frame, *needed);
         ShowAmount(slotFrames[i].counter, *asset, needed->amount, manyMaterials, isAffordable);
     }
     for (std::size_t i = 0; i < fee.size(); ++i) {

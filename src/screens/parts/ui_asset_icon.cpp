@@ -78,6 +78,12 @@ UIAssetIcon* UIAssetDetailButton::Show(SceneObject& parent, const std::string& S
     return icon;
 }
 
+void UIAssetDetailButton::ShowFee(SceneObject& parent, const AssetRequirement& fee)
+{
+    if (const UIAssetIcon* icon = Show(parent, fee.model); icon && icon->sprite)
+        icon->sprite->alpha = fee.IsConsumable() ? 1 : 0.5f;
+}
+
 void UIAssetDetailButton::OnClick_OpenAssetDetailButton()
 {
     if (const auto* icon = object().Get<UIAssetIcon>()) Open(icon->SID);

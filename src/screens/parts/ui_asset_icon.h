@@ -3,6 +3,7 @@
 // hidden and shown again.
 #pragma once
 
+#include "core/asset_amounts.h"
 #include "engine/handler_list.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
@@ -52,6 +53,8 @@ class UIAssetDetailButton : public Behaviour {
     // Shows an asset's icon below `parent`, without an amount, and lets the player tap it. Reuses an icon that is
     // already there.
     static UIAssetIcon* Show(SceneObject& parent, const std::string& SID);
+    // Shows the icon of an asset that the player has to pay, and dims it if they have too little.
+    static void ShowFee(SceneObject& parent, const AssetRequirement& fee);
     // Opens the details of an asset.
     static void Open(const std::string& SID);
     void OnClick_OpenAssetDetailButton();
