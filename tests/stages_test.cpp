@@ -978,10 +978,13 @@ TEST(BattleScreen, TheBagHasABadgeWhileItHoldsChests)
     StartGame();
     EnterTheLobby();
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
-    const SceneObject& badge = *UI::Find("UIBattleContext")->Descendant("5_Bag")->Child("New");
+    const SceneObject& badge = *UI::Find("UIBattleContext")->Descendant("5_Bag")->Child("Unlocked/New");
     EXPECT_FALSE(badge.isActive());
     Chest* chest = Chest::Loot(ContextName::Scenario, Rarity::Normal, {});
     ASSERT_TRUE(chest);
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(badge.isActive()) << "the player can't open the bag yet";
+    dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Bag"))->Unlock();
     FrameLoop::Steps(2);
     EXPECT_TRUE(badge.isActive());
     chest->Open();
