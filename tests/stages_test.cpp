@@ -889,10 +889,12 @@ TEST(Advice, NamesAFullBagFirstAndTheGoldOfTheShopBeforeMoreBattles)
     const auto promotions = static_cast<std::int64_t>(heroes) * 100; // the first promotion of each hero
     gems.Set(promotions + 199);
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Earn) << "the gems are for promotions";
-    Chest::Create("Chest_Scenario_Normal");
-    EXPECT_EQ(Advice::Find().kind, AdviceKind::Open);
     gems.Set(promotions + 200);
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Buy);
+    gems.Set(9000);
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Call);
+    Chest::Create("Chest_Scenario_Normal");
+    EXPECT_EQ(Advice::Find().kind, AdviceKind::Open) << "it costs nothing";
     gold.Set(9000);
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Level);
     for (Advice next = Advice::Find(); !next.menu.empty(); next = Advice::Find()) {

@@ -271,6 +271,7 @@ static std::vector<Advice> FindAll(const Deck& deck)
         found.push_back({AdviceKind::Equip, "Inventory",
                          Translation::Get("Advice_Equip", Translation::Get(item->translation().title))});
     if (const Advice turret = FindTurret(); !turret.menu.empty()) found.push_back(turret);
+    if (hasChests) found.push_back(openChests); // before new heroes and gold, which cost something
     if (Account::i->rosterSize() < Account::i->rosterSizeLimit()) {
         static constexpr int enoughStars = 3; // from here on, gold helps more than new heroes from chests
         const int fewestStars = heroes.empty() ? 0 : (*std::ranges::min_element(heroes, {}, &Unit::star))->star();
@@ -284,7 +285,6 @@ static std::vector<Advice> FindAll(const Deck& deck)
     // While there is gold to spend, the player needs no more, even if they have tapped that advice away.
     if (!heroToLevel && !needsSkills && CanBuyGold(heroes))
         found.push_back({AdviceKind::Buy, "Shop", Translation::Get("Advice_Gold"), "ShopGoldTab"});
-    if (hasChests) found.push_back(openChests);
     found.push_back(needsSkills ? UseSkills() : Advice{AdviceKind::Earn, "", Translation::Get("Advice_Earn")});
     return found;
 }
