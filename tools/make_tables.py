@@ -50,15 +50,15 @@ FIRST_NIGHTS = [
     ("Thieves", 9, "9 10 11 12 9+1e"),
     ("OuterWall", 10, "12 13 10+1e 14 10+1c"),
     ("Pack", 8, "8 9 10 12 7+2e"),
-    ("Husks", 12, "6 7 8 8 9 10"),
+    ("Husks", 12, "6 7 7 8 8 9"),
     ("OuterWall", 12, "2+1e 3+1e 2+2e 3+2e 2+3e"),
     ("Bats", 10, "9 10 12 7+1e 13 14"),
-    ("Pack", 11, "9 10 7+1e 11 12 6+1c"),
-    ("Bowmen", 11, "9 10 7+1e 12 8+1e 7+2e"),
+    ("Pack", 11, "10 11 8+1e 12 13 7+1e+1c"),
+    ("Bowmen", 11, "8 9 6+1e 11 7+1e 6+2e"),
     ("Gloomlings", 6, "13 14 14 15 15 15"),
     ("Thieves", 11, "9 11 7+1e 12 13 7+2e"),
     ("Bats", 12, "8 9 6+1e 7+1e 10 5+1e+1c"),
-    ("OuterWall", 11, "9 10 7+1e 12 8+1e 7+1c 7+2e+1b"),
+    ("OuterWall", 11, "9 10 7+1e 11 8+1e 7+1c 6+2e+1b"),
 ]
 # Factors for the number of enemies when a night with one of these groups returns in Nightmare and Hell
 FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.76, "Pack": 0.8, "Gloomlings": 1.1}
@@ -96,7 +96,7 @@ ACCOUNT_LEVELS = 100
 
 # The levels of regular enemies at some difficulties. Between them, the level rises evenly. Two levels more or less double or halve
 # the number of battles that players lose: check changes with tests/campaign and several seeds.
-ENEMY_LEVELS = [(1, 1), (2, 2), (3, 6.6), (4, 10.7), (5, 20), (6, 23), (8, 26.6), (10, 33), (11, 35), (12, 38.4), (16, 47), (20, 58.4), (24, 64.4), (30, 72.8), (36, 78), (42, 84.5), (50, 92.5), (56, 100.5), (60, 105.5), (80, 127.4), (82, 131), (90, 137.7), (98, 146.5), (120, 170)]
+ENEMY_LEVELS = [(1, 1), (2, 2), (3, 10), (4, 13), (5, 21), (6, 24), (8, 28), (10, 34), (12, 38.4), (16, 47), (20, 58.4), (24, 64.4), (30, 72.8), (36, 78), (42, 84.5), (50, 92.5), (56, 100.5), (60, 105.5), (80, 127.4), (82, 131), (90, 137.7), (98, 146.5), (120, 170)]
 
 # Options are the properties that items can have. An item's options have its own rarity, which sets this factor for their amounts.
 OPTION_FACTORS = {"Normal": 1, "Magic": 1.5, "Rare": 2, "Epic": 2.5, "Legendary": 3}
