@@ -195,6 +195,11 @@ TEST_F(Items, CanBeWornAndImprovedAndAreTheSameAfterARestart)
     EXPECT_EQ(Stats(*again), worn);
     Unequip(*UnitFactionTable::Find(Player)->equip.currentDeck()->items().front());
     EXPECT_EQ(Stats(*again), bare);
+    FrameLoop::Steps(2);
+    Start();
+    again = UnitTable::i->FindInstance([](const Unit& unit) { return unit.model() == "Bram"; });
+    ASSERT_TRUE(again);
+    EXPECT_EQ(Stats(*again), bare) << "the item must not be worn again after a restart";
 }
 
 TEST_F(Items, RefusedRequestsChangeNothing)
