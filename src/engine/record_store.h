@@ -9,8 +9,8 @@
 //
 //   - Write() saves the changes of a frame in one transaction. If the game is killed, all of them are saved or none.
 //     Changes that can't be written stay in memory, and the game tries again.
-//   - Write() hardly ever waits for the disk, so a power cut can undo the latest changes. Sync() waits. For the saves,
-//     the game calls it whenever the stage changes, and when it pauses or quits.
+//   - Write() hardly ever waits for the disk, so a power cut can undo the changes of the last seconds. Sync() waits.
+//     For the saves, the game calls it whenever the stage changes, and when it pauses or quits.
 //   - If the database is missing at the start, or anything in it is damaged, the store continues with the backup.
 //   - If another program replaces the database while the game is open, nothing more is written, and isFailing()
 //     returns true. The next start continues with the new file.

@@ -59,7 +59,8 @@ public:
     // Writes all changes. Returns false if that fails for some of them. Called automatically when the game pauses or
     // quits.
     static bool Commit();
-    // Writes all changes at the end of each frame. After a failure, waits a second before trying again.
+    // Writes all changes at the end of each frame. After a failure, waits a second before trying again. The preferences
+    // call it, too, because they must be written after the saves.
     static void CommitFrame();
     // Makes sure that a power cut can't undo what has been written so far. Returns false if that fails. Also writes a
     // backup of each database. Waits for the disk, so call it while a mask covers the screen.

@@ -110,14 +110,14 @@ class Trigger : public Singleton<Trigger> {
     static void Unregister(TriggerRegistryList& registryList);
     static void Unregister(ITriggerEventListener& agent) { Unregister(agent.triggerRegistryList); }
 
-    // Reports an event: runs all validators, then the conditions until one of them vetoes, then either all `confirm` or
-    // all `abort` handlers. An exception ends the report and reaches the caller.
+    // Does the work of BusEvent::Ask: runs all validators, then the conditions until one of them vetoes, then either
+    // all `confirm` or all `abort` handlers. An exception ends the report and reaches the caller.
     //
     // A handler may change the bus. Listeners registered during a report don't receive it, and listeners unregistered
     // during it still do. A handler may also report another event, but if that writes the same blackboard fields, the
     // remaining listeners of the first event read the new values.
     void Report(std::string_view eventName, int group = 0);
-    // Reports an event to all listeners, even if some throw. Logs the first exception of each listener.
+    // Does the work of BusEvent::Report: reaches all listeners, even if some throw. Logs the first exception of each.
     void ReportSafely(std::string_view eventName);
 
     // Returns the object in a field of the blackboard. If there is none, or no bus, logs an error and returns
