@@ -132,7 +132,7 @@ TEST_F(Stores, ItemsThatWereShownAreNoLongerNew)
     EXPECT_TRUE(helmet->isNew());
     tab.object().SetActive(false);
     EXPECT_FALSE(helmet->isNew());
-    EXPECT_FALSE(sword->isNew()) << "the list has shown it before the filter hid it";
+    EXPECT_FALSE(sword->isNew()) << "the list had shown it before the filter hid it";
 }
 
 TEST_F(Stores, EquippedAndLockedItemsAreNeverSalvaged)

@@ -37,8 +37,8 @@ LAST_LEVEL = STAGES * len(QUALITIES) // STAGES_IN_DIFFICULTY
 SECONDS_IN_WAVE = 11
 MOST_ENEMIES_IN_WAVE = 15  # there are no more posts on the battlefield
 # The nights of the first chapter, which are chosen by hand so that each has something new: the row of MobGroupTable, the seconds
-# between waves, and the waves. "4+1e" is a wave of four regular enemies and an elite; c means champion, and b boss. The sentence
-# for the map is the text Stage_FirstNight…_Description, with the night's number.
+# between waves, and the waves. "4+1e" is a wave of four regular enemies and an elite; c means champion, and b boss. On the
+# map, night 7 is described by the text Stage_FirstNight7_Description, and so on.
 FIRST_NIGHTS = [
     ("Gloomlings", 10, "2 3 3 4"),
     ("OuterWall", 10, "3 3 4 5"),
@@ -209,7 +209,7 @@ def stages():
             for stage in range(1, STAGES_IN_CHAPTER + 1):
                 index = chapter * STAGES_IN_CHAPTER + stage
                 group, seconds, _ = (name, SECONDS_IN_WAVE, "") if chapter else FIRST_NIGHTS[stage - 1]
-                description = f"FirstNight{stage}" if quality == chapter == 0 else name
+                description = f"FirstNight{stage}" if quality == 0 and chapter == 0 else name
                 row = {
                     "context": "Scenario", "quality": quality_name, "idx": index, "display_idx": index,
                     "difficulty": difficulty_of(quality, index), "mode": "Defence",

@@ -97,12 +97,13 @@ public:
     {
         for (Entry* entry : All()) entry->Refresh();
     }
-    // Marks as read what the player has seen with a "new" mark. Call this when the player leaves the list.
+    // Marks the things as read that the list has shown with a "new" mark, even if a filter hides them now. Call this
+    // when the player leaves the list.
     void MarkAsRead()
     {
         for (Entry* entry : All()) {
             Icon* icon = entry->icon();
-            const bool wasShown = icon->isStarted; // stays true when a filter hides the icon later
+            const bool wasShown = icon->isStarted; // an icon starts when it is first shown
             if (Thing* thing = icon->thing(); thing && wasShown && icon->hasNewMark()) thing->MarkAsRead();
         }
     }
