@@ -44,6 +44,7 @@ TEST(TextLayout, BreaksBetweenWordsAndChineseCharacters)
     EXPECT_EQ(Lines(LayOut(Boxed("one\ntwo\r\n\nthree", 0))), "one|two||three");
     EXPECT_EQ(Lines(LayOut(Boxed("共 -20 点", 0))), "共-20点");
     EXPECT_EQ(Lines(LayOut(Boxed("/home/mara/emberwall", 130))), "/home/mara/|emberwall");
+    EXPECT_EQ(Lines(LayOut(Boxed("余烬守着 10 秒", 120))), "余烬守着|10秒") << "a number and its unit stay together";
 }
 
 TEST(TextLayout, AvoidsASingleCharacterOnTheLastLine)
@@ -53,6 +54,12 @@ TEST(TextLayout, AvoidsASingleCharacterOnTheLastLine)
     TextLayout::Request centred = Boxed("余烬守着最后一座城墙", 140);
     centred.alignment = Alignment::Center;
     EXPECT_EQ(Lines(LayOut(centred)), "余烬守着最|后一座城墙");
+}
+
+TEST(TextLayout, EndsTheFirstOfTwoChineseLinesAfterAPunctuationMark)
+{
+    EXPECT_EQ(Lines(LayOut(Boxed("守住城墙，余烬就会亮", 180))), "守住城墙，|余烬就会亮");
+    EXPECT_EQ(Lines(LayOut(Boxed("好，余烬就会亮着了", 160))), "好，余烬就会亮|着了") << "one line would be very short";
 }
 
 TEST(Font, MayBeMissing)

@@ -18,9 +18,16 @@ struct Breaking {
     bool cutWord = false; // a word was longer than a line and had to be cut
 };
 
+constexpr char32_t noBreakSpace = 0xa0;
+
 bool isBlank(char32_t character)
 {
-    return character == ' ' || character == 0x3000;
+    return character == ' ' || character == 0x3000 || character == noBreakSpace;
+}
+
+bool isDigit(char32_t character)
+{
+    return character >= '0' && character <= '9';
 }
 
 // Returns whether a character is Chinese, Japanese, Korean or full-width. A line may break between any two of those.
@@ -32,9 +39,11 @@ bool isWide(char32_t character)
 }
 
 // Returns the form of a quotation mark or an ellipsis that suits its neighbour: wide next to Chinese, as in “烬城”, and
-// narrow next to Latin letters. A straight apostrophe in a word becomes ’.
+// narrow next to Latin letters. A straight apostrophe in a word becomes ’. The spaces in "第 8 关" become no-break
+// spaces, so that a number stays with its unit.
 char32_t FormOf(char32_t mark, char32_t before, char32_t after)
 {
+    if (mark == ' ' && (before == U'第' || (isDigit(before) && isWide(after)))) return noBreakSpace;
     static constexpr std::u32string_view opening = U"“‘", closing = U"”’…";
     const bool isOpening = opening.find(mark) != opening.npos;
     if (mark == '\'' && (before | 0x20) >= 'a' && (before | 0x20) <= 'z') return Narrow(U'’');
@@ -50,12 +59,11 @@ bool mayBreakBetween(char32_t before, char32_t after)
     // `closing` can't begin a line, and `opening` can't end one.
     static constexpr std::u32string_view closing = U"，。！？；：、）」』】》〉”’…—％,.!?;:)]}%";
     static constexpr std::u32string_view opening = U"（「『【《〈“‘([{";
-    if (isBlank(after)) return false;
+    if (isBlank(after) || before == noBreakSpace) return false;
     if (isBlank(before)) return true;
     if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
     // The slashes of a long path may end a line, but not that of "2/3".
-    const bool isDigit = after >= '0' && after <= '9';
-    return ((before == '-' || before == '/') && !isDigit) || isWide(before) || isWide(after);
+    return ((before == '-' || before == '/') && !isDigit(after)) || isWide(before) || isWide(after);
 }
 
 using Text = std::vector<MarkedCharacter>;
@@ -91,6 +99,28 @@ Breaking BreakParagraph(const Text& text, std::size_t begin, std::size_t end, Fo
     return result;
 }
 
+// Lines of Chinese may end after any character, even within a word. So if a paragraph has two lines, moves the break to
+// the punctuation mark that makes them most alike. Keeps the break if one line would be three times as long as the
+// other.
+void BreakAfterClause(Breaking& paragraph, const Text& text, Font& font, int width)
+{
+    static constexpr std::u32string_view marks = U"，。！？；：";
+    if (paragraph.lines.size() != 2) return;
+    const std::size_t begin = paragraph.lines[0].begin, end = paragraph.lines[1].end;
+    int all = 0, first = 0;
+    for (std::size_t i = begin; i < end; ++i) all += font.Advance(text[i].character);
+    int longest = std::min(width, all * 3 / 4);
+    for (std::size_t i = begin; i + 1 < end; ++i) {
+        first += font.Advance(text[i].character);
+        const int longer = std::max(first, all - first);
+        if (marks.find(text[i].character) == marks.npos || longer > longest ||
+            !mayBreakBetween(text[i].character, text[i + 1].character))
+            continue;
+        longest = longer;
+        paragraph.lines = {{begin, i + 1, first}, {i + 1, end, all - first}};
+    }
+}
+
 // Breaks a text into lines, and avoids paragraphs that end in a single short word: if possible without another line,
 // the last line is at least `lastPart` times as wide as the longest one.
 Breaking BreakLines(const Text& text, Font& font, int width, float lastPart = 0)
@@ -110,6 +140,7 @@ Breaking BreakLines(const Text& text, Font& font, int width, float lastPart = 0)
             if (narrower.cutWord || narrower.lines.size() > paragraph.lines.size()) break;
             paragraph = std::move(narrower);
         }
+        if (lastPart > 0) BreakAfterClause(paragraph, text, font, width);
         result.lines.insert(result.lines.end(), paragraph.lines.begin(), paragraph.lines.end());
         result.cutWord |= paragraph.cutWord;
     }
