@@ -1,10 +1,8 @@
 // Tests how menus are unlocked, which of them open and close together, and what their buttons show.
-#include "account/account.h"
 #include "common/platform_services.h"
 #include "engine/log.h"
 #include "engine/save_package.h"
 #include "loaded_tables.h"
-#include "screens/lobby/ui_lobby_context.h"
 #include "ui/menu_button.h"
 #include "ui/ui.h"
 #include "ui/ui_notice.h"
@@ -133,22 +131,6 @@ TEST_F(Menus, HideTheBannerWhileAMainMenuIsOpen)
     UI::Open(*b.prefab); // opens only the window, which doesn't count as a main menu
     b.Close();
     EXPECT_EQ(MenuButton::MenuOpenCount, 0);
-}
-
-TEST_F(Menus, TheLobbyOpensTheMapAfterAStageIfItIsUnlocked)
-{
-    MenuData &locked = Add("Locked", false), &map = Add("Map");
-    Load();
-    Account::i = &CreateAsset<Account>();
-    for (MenuData* menu : {&locked, &map}) {
-        Account::i->openMapOnEnterLobby = true;
-        SceneObject::Create("Lobby").Add<UILobbyContext>().mapWindowMenuData = menu;
-        FrameLoop::Step(0.02f);
-        EXPECT_FALSE(Account::i->openMapOnEnterLobby);
-    }
-    EXPECT_EQ(OpenOnes({&locked, &map}), "Map");
-    EXPECT_EQ(bannerHeight, 0);
-    Account::i = nullptr;
 }
 
 TEST_F(Menus, AButtonOpensItsMenuOnlyOnceItIsUnlocked)

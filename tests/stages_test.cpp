@@ -716,6 +716,27 @@ TEST(LobbyGuide, ShowsOneHintAfterTheOther)
     EXPECT_EQ(WordsOfTheGuide(), "");
 }
 
+TEST(LobbyGuide, KeepsTheMapClosedWhenThePlayerComesHomeToNews)
+{
+    StartGame();
+    EnterTheLobby();
+    const auto seesTheMap = [](void (*end)()) {
+        Enter(ContextName::Scenario, StageQuality::Normal, 1);
+        end();
+        Account::i->SetOpenMapOnEnterLobby(true);
+        Enter(ContextName::Lobby, StageQuality::Normal, 1);
+        EXPECT_FALSE(Account::i->openMapOnEnterLobby);
+        return MenuTable::FindMenu("Map")->isActivated();
+    };
+    EXPECT_TRUE(seesTheMap(Lose)) << "the guide says nothing until the first night is won";
+    EXPECT_FALSE(seesTheMap(Win));
+    EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Growth"));
+    Account::i->currentScenarioDeck()->slot.units().front()->SetLevel(2); // ends the advice after each victory
+    EXPECT_FALSE(seesTheMap(Win)) << "there are new menus";
+    for (const auto& menu : MenuTable::i->menuDataList) menu->control()->SetState(true);
+    EXPECT_TRUE(seesTheMap(Win));
+}
+
 TEST(LobbyGuide, SaysWhatHelpsNextUntilThePlayerWins)
 {
     StartAfterTheFirstNight();

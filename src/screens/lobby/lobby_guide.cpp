@@ -58,6 +58,26 @@ static bool isEmpty(const std::string& door)
            (door == "Inventory" && ItemTable::i->instanceList.empty());
 }
 
+// Returns what the guide says next, which has no menu if that is nothing.
+static Advice FindNext()
+{
+    if (UILobbyContext::IsScenarioDeckEmpty()) return {AdviceKind::None, "Deck", Translation::Get("Error_EmptyDeck")};
+    if (!UntilAchieved::isAchieved("FirstMorning")) return {}; // the first night needs no hint
+    if (const Advice advice = Advice::Due(); !advice.menu.empty()) return advice;
+    for (const Ref<MenuData>& door : MenuTable::i->menuDataList) {
+        const std::string term = "Guide_" + door->name;
+        const Menu* menu = door->control();
+        if (menu && menu->isUnlocked() && !menu->snapshot->state && !isEmpty(door->name) && Translation::Exists(term))
+            return {AdviceKind::None, door->name, Translation::Get(term)};
+    }
+    return {};
+}
+
+bool UILobbyGuide::HasNews()
+{
+    return !FindNext().menu.empty();
+}
+
 void UILobbyGuide::ShowNext()
 {
     if (isFollowed && shown && shown->menuData->control()->isActivated()) return; // the player still follows the advice
@@ -66,36 +86,23 @@ void UILobbyGuide::ShowNext()
     shown = nullptr;
     content->SetActive(false);
     if (!isCityNamed) return;
-    if (UILobbyContext::IsScenarioDeckEmpty()) {
-        Show("Deck", Translation::Get("Error_EmptyDeck"));
-        return;
-    }
-    if (!UntilAchieved::isAchieved("FirstMorning")) return; // the first night needs no hint
-    const Advice advice = Advice::Due();
-    isAdvice = Show(advice.menu, advice.text, advice.tab);
-    if (isAdvice) return advice.OnSaid();
-    for (const Ref<MenuData>& door : MenuTable::i->menuDataList) {
-        if (isEmpty(door->name)) continue;
-        const std::string term = "Guide_" + door->name;
-        const Menu* menu = door->control();
-        if (menu && !menu->snapshot->state && Translation::Exists(term) && Show(door->name, Translation::Get(term)))
-            return;
-    }
+    const Advice next = FindNext();
+    isAdvice = next.kind != AdviceKind::None;
+    if (Show(next)) next.OnSaid();
 }
 
-// Points at the menu's button and shows the text. The button then also opens the tab. Returns false if the menu is
-// locked or its button isn't visible.
-bool UILobbyGuide::Show(const std::string& menu, const std::string& text, const std::string& tab)
+// Points at the menu's button and shows the text. The button then also opens the tab. Returns false if there is no such
+// button or it isn't visible.
+bool UILobbyGuide::Show(const Advice& next)
 {
     const auto button = std::ranges::find_if(MenuButton::menuButtonList, [&](const MenuButton* each) {
-        return each->menuData && each->menuData->name == menu && each->menuData->prefab && each->object().isActive();
+        return each->menuData && each->menuData->name == next.menu && each->menuData->prefab &&
+               each->object().isActive();
     });
     if (button == MenuButton::menuButtonList.end()) return false;
-    const Menu* door = (*button)->menuData->control();
-    if (!door || !door->isUnlocked()) return false;
     shown = *button;
-    if (const Menu* page = MenuTable::FindMenu(tab)) shown->childMenuDataList = {page->data};
-    line->text = text;
+    if (const Menu* page = MenuTable::FindMenu(next.tab)) shown->childMenuDataList = {page->data};
+    line->text = next.text;
     content->SetActive(true);
     if (auto* entrance = content->GetBelow<TweenScale>()) {
         entrance->ToBeginning();

@@ -21,6 +21,7 @@ class UILobbyGuide : public UIObject {
     // Centred on the menu's button. Its rotation decides on which side of the button the finger is.
     Ref<SceneObject> pointer;
 
+    static bool HasNews(); // returns whether the guide has something to say in the lobby
     void OnTap();
     // Shows the guide's current sentence. While the deck is empty, that is a warning, which appears even if the player
     // has already tapped it away. Returns false if the guide has nothing to say.
@@ -31,7 +32,7 @@ class UILobbyGuide : public UIObject {
 
 private:
     void ShowNext();
-    bool Show(const std::string& menu, const std::string& text, const std::string& tab = {});
+    bool Show(const Advice& next);
 
     Ref<MenuButton> shown; // the button that the guide points at
     bool isCityNamed = false;

@@ -50,7 +50,8 @@ void UILobbyContext::OnEnableSubRoutine()
     RefreshMapWindowButton();
     PlatformServices::ShowBanner(MenuButton::BANNER_HEIGHT);
     MenuButton::MenuOpenCount = 0;
-    const bool opensMap = Account::i && std::exchange(Account::i->openMapOnEnterLobby, false);
+    const bool comesHome = Account::i && std::exchange(Account::i->openMapOnEnterLobby, false);
+    const bool opensMap = comesHome && !UILobbyGuide::HasNews();
     const bool wasSiege = Stage::previous() && Stage::previous()->mode() == StageMode::Siege;
     const Ref<MenuData>& way = wasSiege ? nestWindowMenuData : mapWindowMenuData;
     Menu* map = opensMap && way ? way->Required() : nullptr;
