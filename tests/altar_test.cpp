@@ -124,7 +124,8 @@ TEST_F(AltarAndFortress, KeepRecipesNewUntilTheListHasShownThem)
     EXPECT_TRUE(isNew("Skarr") && isNew("Nib")) << "the filter has hidden them";
 
     auto& tab = Open<UIAlterCraftTab>("Altar");
-    for (const char* force : {"Horde", "Nature", "Alliance"}) Tap(tab.recipeFilter->object(), force);
+    EXPECT_EQ(tab.recipeFilter->chosen, "Horde") << "the tab's red dot must lead to Skarr";
+    for (const char* force : {"Nature", "Alliance"}) Tap(tab.recipeFilter->object(), force);
     EXPECT_TRUE(isNew("Skarr")) << "the mark must stay while the list is open";
     UI::CloseUI("UIAlterWindow");
     FrameLoop::Steps(20);

@@ -52,8 +52,17 @@ void UIAlterCraftTab::OnEnableSubRoutine()
         return FormatText("{0:000}_{1:000}_{2}", 100 - recipe.output().star,
                           hero ? static_cast<int>(hero->attribute.rarity()) : 0, recipe.output().model);
     });
-    if (initialRecipeListFilterButton) initialRecipeListFilterButton->SetValue(true);
+    if (Toggle* first = FindFirstFilterButton()) first->SetValue(true);
     Refresh();
+}
+
+Toggle* UIAlterCraftTab::FindFirstFilterButton() const
+{
+    const UnitRecipe* news =
+        UnitRecipeTable::i->FindInstance([](const UnitRecipe& recipe) { return recipe.hasNewMark(); });
+    const UnitReference* hero = news ? news->unitReference() : nullptr;
+    if (!hero || !recipeFilter) return initialRecipeListFilterButton;
+    return recipeFilter->object().Child(EnumName(hero->attribute.force()))->Get<Toggle>();
 }
 
 void UIAlterCraftTab::OnDisableSubRoutine()

@@ -44,7 +44,7 @@ class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
     Ref<SceneObject> emptySlots; // visible while no recipe is selected
     Ref<Button> craftButton;
     Ref<Filter> recipeFilter;
-    Ref<Toggle> initialRecipeListFilterButton; // the filter's toggle that is on when the tab opens
+    Ref<Toggle> initialRecipeListFilterButton; // the force that the list shows first if nothing is new
     Ref<Grid> recipeIconGrid;
 
     Ref<UnitRecipe> selectedRecipe;
@@ -65,6 +65,7 @@ class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
     void OnClick_CancelButton();
 
 private:
+    Toggle* FindFirstFilterButton() const; // prefers a force with a new recipe, to which the red dot led the player
     void Select(UnitRecipe* recipe);
     void OpenSelection(UnitRequirement& requirement); // opens the popup to select heroes for this requirement
     void ShowFilteredRecipes();
