@@ -1,6 +1,8 @@
 // Tests tutorials, and dialogs with their actors, texts and taps.
+#include "common/translation.h"
 #include "engine/input.h"
 #include "engine/log.h"
+#include "engine/utf8.h"
 #include "engine/widgets/sprite.h"
 #include "loaded_tables.h"
 #include "show.h"
@@ -78,6 +80,23 @@ TEST_F(Cutscene, TypesEachSpeechThenWaitsAndATapSkipsEither)
     Wait(1);
     EXPECT_TRUE(second->isEnded);
     EXPECT_EQ(calls, 1);
+}
+
+TEST_F(Cutscene, GivesSlowReadersTimeForEachSpeech)
+{
+    static constexpr float typedPerSecond = 30; // as in UI/Parts/DialogBox.xml
+    for (const auto& [language, readPerSecond] : {std::pair{"Chinese (Simplified)", 3.0f}, {"English", 10.0f}}) {
+        Translation::SetLanguage(language);
+        for (const Dialog* dialog : DialogTable::i->instanceList) {
+            const SceneObject& cutscene = *Resources::Template("UI/Cutscenes/" + dialog->MID());
+            for (const auto* speech : cutscene.GetAllBelow<UIDialogCutsceneSegment>(true)) {
+                const auto length =
+                    static_cast<float>(CharacterCount(UI::i->displayData.Tokenize(speech->actorSpeechKey)));
+                EXPECT_GE(length / typedPerSecond + speech->waitDuration, length / readPerSecond)
+                    << speech->actorSpeechKey;
+            }
+        }
+    }
 }
 
 TEST_F(Cutscene, MovesActorsToTheirPlaces)
