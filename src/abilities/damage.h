@@ -72,8 +72,8 @@ private:
 struct DamageConstruction {
     static ConditionalValueBooster ToConditionalValueBooster(const Unit& agent, ConditionalValueBoosterContext context);
     static ContextualValueBooster ToContextualValueBooster(const Unit& agent, ContextualValueBoosterContext context);
-    // Return what the unit's boosts, or its resistances, add for the hit's element, for the other unit's rank, and for
-    // the other unit's conditions.
+    // Return what the unit's boosts, or its resistances, add for the hit's element, for the target's rank, and for the
+    // other unit's conditions.
     static float ToElementalValueFactor(const Unit& agent, Element element, ContextualValueBoosterContext context);
     static float ToRankValueFactor(const Unit& agent, UnitRankName rank, ContextualValueBoosterContext context);
     static float ToStatusValueFactor(const Unit& agent, const Unit& other, ContextualValueBoosterContext context);
