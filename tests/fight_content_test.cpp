@@ -15,11 +15,15 @@ using enum FigureStateID;
 namespace {
 struct FightContent : Battlefield {
     static constexpr float strong = 1e6f; // health of units that must neither die nor be completely healed
+    int hits = 0;                         // since a test has last set this to 0
+    TriggerRegistry hitCount{"UnitDamage"};
 
     void SetUp() override
     {
         Battlefield::SetUp();
         FillPool();
+        hitCount.confirm = {Trigger::i, [this] { ++hits; }};
+        Trigger::Register(hitCount);
     }
     Unit& AddIdle(UnitFactionName faction, const std::string& model, Vector3 place)
     {
@@ -95,6 +99,31 @@ TEST_F(FightContent, EveryAttackHitsAndAddsItsBuffs)
     }
 }
 
+TEST_F(FightContent, SkarrStrikesTwiceInEachAttack)
+{
+    Unit& skarr = Add(UnitFactionName::Player, "Skarr", {0, 0, 0});
+    skarr.ability.skill = nullptr;
+    AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
+    SecondsUntil([&] { return StateOf(skarr) == Attack_HIT; });
+    SecondsUntil([&] { return StateOf(skarr) != Attack_HIT; });
+    EXPECT_EQ(hits, 2);
+}
+
+TEST_F(FightContent, UnitsOfTwiceTheSpeedWalkAndAttackTwiceAsFast)
+{
+    const auto secondsFor = [&](float speed, int wanted) {
+        Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, -4});
+        hero.ability.skill = nullptr;
+        hero.data.finalized.Set(UnitStat::speed, speed);
+        AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
+        hits = 0;
+        const float seconds = SecondsUntil([&] { return hits == wanted; });
+        ClearField();
+        return seconds;
+    };
+    for (const int wanted : {1, 6}) EXPECT_NEAR(secondsFor(2, wanted), secondsFor(1, wanted) / 2, 0.1f) << wanted;
+}
+
 TEST_F(FightContent, PiercingProjectilesHitAtEveryDistanceUpToTheirRange)
 {
     for (const UnitReference* kind : Kinds()) {
@@ -114,9 +143,6 @@ TEST_F(FightContent, PiercingProjectilesHitAtEveryDistanceUpToTheirRange)
 // Some projectiles hit the same enemy several times.
 TEST_F(FightContent, RepeatedHitsDependOnNeitherFrameRateNorDistance)
 {
-    int hits = 0;
-    TriggerRegistry hitCount("UnitDamage", {.confirm = {Trigger::i, [&] { ++hits; }}});
-    Trigger::Register(hitCount);
     const auto countHits = [&](const char* hero, float way, float frame) {
         Unit& agent = AddIdle(UnitFactionName::Player, hero, {0, 0, -3});
         Unit& enemy = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, way - 3});
@@ -293,6 +319,18 @@ TEST_F(FightContent, HealersFindInvisibleAndInvulnerableAllies)
             SecondsUntil([&] { return hurt.health->current > strong / 2; });
             ClearField();
         }
+}
+
+TEST_F(FightContent, HealersReachTheMostWoundedAlly)
+{
+    for (const char* healer : {"Mosa", "Lume"}) {
+        Add(UnitFactionName::Player, healer, {0, 0, -2});
+        AddIdle(UnitFactionName::Player, "Dagna", {1, 0, -2});
+        const Unit& wounded = AddIdle(UnitFactionName::Player, "Dagna", {-1, 0, -2});
+        wounded.health->current = 1;
+        SecondsUntil([&] { return wounded.health->current > 1; });
+        ClearField();
+    }
 }
 
 // Conditions that stop a unit completely, such as Stunned, are tested in figures_test.cpp.

@@ -196,7 +196,9 @@ TEST_F(Fight, ProjectilesSpreadAsTheirAbilitySays)
 
     ability->projectile.deploy = {Spread, 5, 0, 2};
     Cast(Vector3{0, 0, 3});
-    EXPECT_EQ(Projectile::projectileList.size(), 5u);
+    std::set<float> directions;
+    for (const Projectile* projectile : Projectile::projectileList) directions.insert(projectile->object().Forward().x);
+    EXPECT_EQ(directions.size(), 5u);
 }
 
 TEST_F(Fight, BouncingProjectilesFindTheNextTargetAndPiercingOnesFlyOn)
@@ -326,7 +328,7 @@ TEST_F(Fight, BuffsAreStolenFromEnemiesAndDebuffsPassedOnToThem)
     EXPECT_EQ(buffsOf(*caster), "Might Haste ");
 }
 
-TEST_F(Fight, BuffsDoDamageAtEachTickOrAtTheirEnd)
+TEST_F(Fight, BuffsHurtOrHealAtEachTickOrAtTheirEnd)
 {
     Unit& enemy = AddEnemy({0, 0, 3});
     const float hit = Damage(*ability, enemy, AbilityContext::Buff, -1).finalPower;
@@ -339,6 +341,11 @@ TEST_F(Fight, BuffsDoDamageAtEachTickOrAtTheirEnd)
     SecondsUntil([&] { return LostHealth(enemy) > 0; });
     EXPECT_NEAR(LostHealth(enemy), hit * 2.5f, 0.1f);
     EXPECT_TRUE(Buff::list().empty());
+
+    caster->health->current = caster->health->max / 2;
+    AddBuff(*caster, "Regrowth"); // restores 3 % of the health each second, for four seconds
+    SecondsUntil([] { return Buff::list().empty(); });
+    EXPECT_NEAR(caster->health->percent(), 0.62f, 0.031f);
 }
 
 TEST_F(Fight, BuffScriptsDoWhatTheirNamesSay)
@@ -619,6 +626,7 @@ TEST_F(Fight, SummoningIsPossibleAgainOnceTheMinionsAreGone)
     Ability& skill = *summoner.ability.skill;
     skill.currentCooltime = 99;
     summoner.faction()->sharedEnergy = 10;
+    summoner.SetLevel(20);
     for (int i = 0; i < 3; ++i) {
         BattleSettings::i->maxUnitCount = static_cast<int>(Unit::activeList.size()) + 1;
         EXPECT_TRUE(skill.isReady()) << i;
@@ -632,9 +640,29 @@ TEST_F(Fight, SummoningIsPossibleAgainOnceTheMinionsAreGone)
         EXPECT_EQ(StateOf(summoner), Idle) << "a skill that can't summon must be neither cast nor paid";
         EXPECT_GE(summoner.faction()->sharedEnergy, 10);
         for (Unit* unit : std::vector(Unit::activeList))
-            if (isSummoned(unit)) unit->figure->AI->SetFigureStateID(Retire);
+            if (isSummoned(unit)) {
+                EXPECT_EQ(unit->level(), summoner.level());
+                unit->figure->AI->SetFigureStateID(Retire);
+            }
         SecondsUntil([&] { return std::ranges::none_of(Unit::activeList, &Unit::isMinion); });
     }
+}
+
+TEST_F(Fight, EnergyReturnsInTimeAndFasterWithItems)
+{
+    UnitFaction& side = *caster->faction();
+    side.sharedEnergy = 0;
+    Events::StageEnter.Report(nullptr);
+    EXPECT_EQ(side.sharedEnergy, BattleSettings::i->energyStartDefault);
+    const auto restored = [&] {
+        const float before = side.sharedEnergy;
+        FrameLoop::Steps(100, 0.02f);
+        return side.sharedEnergy - before;
+    };
+    const float usual = restored();
+    EXPECT_GT(usual, 0);
+    UnitEffectExtension::AddTo(*UnitEffectTable::Find("Energy_Normal"), side);
+    EXPECT_GT(restored(), usual * 1.01f);
 }
 
 TEST_F(Fight, UnitsCantCastMoreThanTheSharedEnergyAllows)
@@ -676,17 +704,17 @@ TEST(FightOnAStage, RevivedUnitsReturnToTheirPosts)
     Stage::Translate(ContextName::Scenario, StageQuality::Normal, 1);
     StepUntil([] { return !Stage::currentIsLobby() && !UIMask::isRunning; });
     const std::vector<Unit*> heroes = Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units();
-    ASSERT_GE(heroes.size(), 2u);
+    ASSERT_GE(heroes.size(), 3u);
     StepUntil([&] { return std::ranges::all_of(heroes, &Unit::isActive); });
     Unit &caster = *heroes[0], &revived = *heroes[1];
     const Ref<Figure> body = revived.figure;
     revived.phaseIndex = 7;
     FrameLoop::StartCoroutine(revived.Initialize(*revived.currentDeck));
     EXPECT_EQ(revived.phaseIndex, 7) << "a unit that has a figure must stay in its phase";
-    body->AI->SetFigureStateID(Retire);
+    for (const Unit* fallen : {heroes[1], heroes[2]}) fallen->figure->AI->SetFigureStateID(Retire);
     const auto revive = [&] { Buff::Add(caster, *caster.ability.attack, nullptr, {}, "Revive"); };
     revive();
-    StepUntil([&] { return revived.isActive() && revived.figure != body; });
+    StepUntil([&] { return revived.isActive() && revived.figure != body && heroes[2]->isActive(); });
     EXPECT_LT((revived.position() - revived.startPivot->WorldPosition()).Length(), 0.5f);
 
     // In a siege, a revived unit appears beside the caster.

@@ -368,7 +368,8 @@ TEST_F(Figures, SkillsConsumeTheirEnergyWhenTheyHit)
     cast();
     EXPECT_EQ(StateOf(hero), Skill_HIT);
     EXPECT_EQ(energy, skill.costRequired() - 1);
-    EXPECT_EQ(skill.currentCooltime, 0);
+    energy = 10;
+    EXPECT_FALSE(skill.isReady()) << "it can only be cast again after its cooltime";
     SecondsUntil([&] { return StateOf(hero) != Skill_HIT; });
 }
 

@@ -121,6 +121,7 @@ TEST_F(Heroes, RiseInLevelAndGradeOnlyForTheirFees)
     confirm->OnClick_Upgrade();
     FrameLoop::Steps(20);
     EXPECT_EQ(hero.grade(), 1);
+    EXPECT_EQ(gems.currentAmount(), 900);
     EXPECT_TRUE(page.levelUp_Button->object().isActive()) << "must offer levels again after the promotion";
     EXPECT_FALSE(UI::Find("UIUnitUpgradingConfirm"));
     while (!UnitExtension::IsGradeMax(hero)) hero.AddGrade(1);
@@ -251,6 +252,13 @@ TEST_F(Heroes, AreSetIntoTheOnlyFreeSlotOrTheTappedOne)
     FrameLoop::Steps(2);
     EXPECT_EQ(deck.slot[0], &another);
     EXPECT_EQ(window.deckSlot[1]->scale.x, 1) << "must have its normal size again";
+    window.OnClick_DeckUnitIcon(&another);
+    FrameLoop::Steps(2);
+    Tap("Unset", "UIDeckWindow");
+    EXPECT_FALSE(deck.slot.Contains(another));
+    Tap("Slots/0", "UIDeckWindow");
+    window.OnClick_RosterUnitIcon(&another);
+    EXPECT_EQ(deck.slot[0], &another) << "the player may also tap the empty slot first";
 }
 
 TEST_F(Heroes, CanBeFilteredByForceAndSorted)
@@ -325,10 +333,14 @@ TEST_F(Heroes, TheDeckWindowFollowsChangesInOtherWindows)
     const std::string goneSID = salvaged.SID();
     salvaged.Dispose();
     const std::string newSID = Unit::Create(true, UnitFactionName::Player, "Wren", 1, 1)->SID();
+    Hero("Bram").SetLevel(7);
     FrameLoop::Steps(2);
     Tap("Close", "UIShopWindow");
     std::vector<std::string> shown;
-    for (const auto* icon : window.rosterGrid->object().GetAllBelow<UIUnitIcon>()) shown.push_back(icon->SID);
+    for (const auto* icon : window.rosterGrid->object().GetAllBelow<UIUnitIcon>()) {
+        shown.push_back(icon->SID);
+        EXPECT_EQ(icon->level->text, ToText(icon->unit->level()));
+    }
     EXPECT_EQ(std::ranges::count(shown, newSID), 1);
     EXPECT_EQ(std::ranges::count(shown, goneSID), 0);
     EXPECT_FALSE(UI::Find("UIUnitWindow")) << "the page of a salvaged hero must close";

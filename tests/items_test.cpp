@@ -161,6 +161,7 @@ TEST_F(Items, CanBeWornAndImprovedAndAreTheSameAfterARestart)
     Item& made = *Recipe("Sword_Magic").Compose();
     Recipe("Sword_Magic").Consume();
     EXPECT_EQ(Find("Material_Iron").currentAmount(), 100'000 - 8);
+    FrameLoop::Step(0.02f); // saves the items, so that each further change must be saved on its own
     ItemRedice& redice = *ItemExtension::ToItemRediceEntity(made);
     std::set<std::string> drawn;
     for (int i = 0; i < 40; ++i) {
@@ -175,8 +176,7 @@ TEST_F(Items, CanBeWornAndImprovedAndAreTheSameAfterARestart)
     Equip(found);
     EXPECT_EQ(drawn, (std::set<std::string>{"AttackPower_Magic", "Power_Magic"}));
     EXPECT_EQ(Find("Material_Iron").currentAmount(), 100'000 - 8 - 40 * 2);
-    FrameLoop::Step(0.02f); // saves the new item, so that the lock must be saved on its own
-    made.Lock();
+    found.Lock();
     EXPECT_EQ(made.set()->found(), 1);
 
     Item& useless = *Item::Create("Helmet_Normal");

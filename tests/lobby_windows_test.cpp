@@ -1,4 +1,6 @@
-// Tests windows of the lobby: the postbox, the account with its name and coupons, and the storyteller.
+// Tests windows of the lobby: the postbox, the account with its name and coupons, and the storyteller. Also tests the
+// badges for what is new.
+#include "account/achievement.h"
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/time_controller.h"
@@ -8,6 +10,9 @@
 #include "engine/screen.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/toggle.h"
+#include "events/events.h"
+#include "items/item.h"
+#include "items/item_table.h"
 #include "screens/lobby/storyteller.h"
 #include "screens/lobby/ui_account_window.h"
 #include "screens/lobby/ui_add_asset_notice.h"
@@ -15,11 +20,13 @@
 #include "screens/lobby/ui_settings_window.h"
 #include "shop/chest.h"
 #include "shop/message.h"
+#include "shop/product.h"
 #include "stages/context.h"
 #include "started_game.h"
 #include "ui/cutscenes/ui_dialog_cutscene.h"
 #include "ui/menu.h"
 #include "units/unit.h"
+#include "units/unit_table.h"
 
 #include <ctime>
 #include <iostream>
@@ -60,6 +67,9 @@ TEST(PostboxWindow, TakesAllContentsAndOnlyDeletesReadMessages)
     window.OnClick_ClearMessages();
     FrameLoop::Step(0.02f);
     EXPECT_EQ(rows(), 4) << "must not delete unread messages";
+    window.messageDetailGrid->object().GetBelow<UIMessageDetail>()->OnClick_Read();
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(rows(), 3);
     window.OnClick_ReadAllMessages();
     FrameLoop::Step(0.02f);
     EXPECT_EQ(gems.currentAmount(), 20);
@@ -95,6 +105,42 @@ TEST(PostboxWindow, OpensQuicklyWithTwoHundredMessages)
     const double taken = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
     std::cout << "opened in " << taken << " s\n";
     EXPECT_LT(taken, 0.5); // seconds, with sanitizers
+}
+
+TEST(Badges, GoOutOnceThePlayerHasSeenOrTakenWhatIsNew)
+{
+    StartGame();
+    EnterTheLobby();
+    using enum NewMarkKey;
+    const struct {
+        NewMarkKey badge;
+        void (*bring)();
+        void (*see)();
+    } news[] = {
+        {MessageUpdated, [] { Message::CreateNotice(); },
+         [] { Open<UIPostboxWindow>("Postbox").OnClick_ReadAllMessages(); }},
+        {ItemUpdated, [] { Item::Create("Sword_Rare"); }, [] { ItemTable::i->FindFirstInstance()->MarkAsRead(); }},
+        {UnitUpdated, [] { Unit::Create(true, UnitFactionName::Player, "Dagna", 2, 1); },
+         [] { UnitTable::i->instanceList.back()->MarkAsRead(); }},
+        {AchievementUpdated, [] { Events::ItemCraftCountUpdateRequest.Ask(1); },
+         [] {
+             Events::GetReward.Ask(
+                 AchievementTable::i->FindInstance([](const Achievement& task) { return task.model() == "Craft_1"; }));
+         }},
+        {FreeSummonAvailable, [] {}, // a hero is free each day
+         [] {
+             ProductTable::i->FindInstance([](const Product& each) { return each.MID() == "Heroes_Free"; })
+                 ->RequestPurchase(1, true);
+         }},
+    };
+    for (const auto& [badge, bring, see] : news) {
+        bring();
+        FrameLoop::Steps(2);
+        EXPECT_TRUE(UINewMark::GetState(badge)) << EnumName(badge);
+        see();
+        FrameLoop::Steps(2);
+        EXPECT_FALSE(UINewMark::GetState(badge)) << EnumName(badge);
+    }
 }
 
 TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)

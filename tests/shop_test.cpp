@@ -93,6 +93,9 @@ TEST(Shop, PurchasesSurviveRestartsAndDailyGiftsComeOnce)
     EXPECT_TRUE(Offer("Heroes_Free").hasFreeStock());
     EXPECT_FALSE(Account::i->autoSkillCastSubscriptionSubscribed());
     EXPECT_EQ(MessageTable::i->instanceList.size(), 0);
+    Find(Asset::gems).Set(10000);
+    for (int i = 0; i < 2; ++i) Offer("AutoSkillCast").RequestPurchase(1, false);
+    EXPECT_NEAR(secondsLeft(), 2 * bought, 60) << "an early renewal adds its time to the rest";
     EXPECT_EQ(Complaints(), "");
 }
 

@@ -87,6 +87,7 @@ TEST(ShopWindow, SellsOneOrTenForGoldAndOneForAVideo)
     EnterTheShop();
     const int heroes = Account::i->rosterSize();
     auto& row = RowOf<UIShopChestProduct>("Heroes_Magic");
+    EXPECT_EQ(row.feeUI[0].amount->text + " " + row.feeUI[1].amount->text, "1,500 13,500");
     row.OnClick_PurchaseButton_01();
     EXPECT_TRUE(ConfirmPurchase());
     EXPECT_EQ(Account::i->rosterSize(), heroes + 1);
@@ -107,6 +108,10 @@ TEST(ShopWindow, SellsOneOrTenForGoldAndOneForAVideo)
     EXPECT_EQ(Account::i->rosterSize(), heroes + 12);
     Open("ShopUnitTab");
     EXPECT_FALSE(RowOf<UIShopChestProduct>("Heroes_Magic").freeVoidBtn->isEnabled());
+    RowOf<UIShopChestProduct>("Heroes_Free").OnClick_PurchaseButton_01_Free();
+    EXPECT_TRUE(ConfirmPurchase());
+    EXPECT_EQ(Find(Asset::gems).currentAmount(), 10'000) << "one hero a day is free";
+    EXPECT_EQ(Account::i->unitSummonCount(), 13) << "a task counts them";
 
     while (Account::i->rosterSize() < Account::i->rosterSizeLimit())
         Unit::Create(true, UnitFactionName::Player, "Dagna", 2, 1);
@@ -162,6 +167,11 @@ TEST(ShopWindow, AMissingOrUnfinishedVideoDoesntBlockOtherPurchases)
     EXPECT_TRUE(ConfirmPurchase());
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 4000)
         << "a purchase that the player couldn't pay doesn't block the next one";
+
+    while (Account::i->accountLevel() < 20) Account::i->AddAccountExp(Account::i->GetRequireExp());
+    gold.OnClick_PurchaseButton();
+    EXPECT_TRUE(ConfirmPurchase());
+    EXPECT_GT(Find(Asset::gold).currentAmount(), 4000 + 1000) << "higher levels get more";
 }
 
 TEST(ShopWindow, ConfirmingAnOutdatedOfferBuysNothing)

@@ -232,6 +232,18 @@ TEST(Sieges, OfferThePreviousStageAfterADefeatUnlessItWasTheFirst)
     }
 }
 
+TEST(Sieges, StartWithATapOnTheirNest)
+{
+    StartGame();
+    EnterTheLobby();
+    const auto& window = *UI::Open<UIDungeonWindow>("Windows");
+    FrameLoop::Steps(2);
+    window.object().GetBelow<UIDungeonDetail>()->Enter();
+    ASSERT_TRUE(window.stageInfo->object().isActive());
+    window.stageInfo->OnClick_PlayStageButton();
+    StepUntil([] { return Stage::current()->mode() == StageMode::Siege; });
+}
+
 TEST(Sieges, ProgressCountsForTheirOwnNestNotForTheNights)
 {
     StartGame();

@@ -487,7 +487,7 @@ TEST(BattleReports, ShowTheirButtonsBelowTheLevelUpNotice)
     StartGame();
     EnterTheLobby();
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
-    UINotice::Play("UIAccountLevelingNotice", {});
+    Account::i->AddAccountExp(Account::i->GetRequireExp());
     FrameLoop::Steps(20);
     const SceneObject& strip = *UI::i->object().GetBelow<UIAccountLevelingNotice>()->level->object().Parent();
     Win();
@@ -499,7 +499,7 @@ TEST(BattleReports, ShowTheirButtonsBelowTheLevelUpNotice)
     EXPECT_GE(apart, (strip.size.y + button.size.y) / 2);
 }
 
-TEST(BattleStages, ShowTheSkillsOfAllHeroesInEachOfSeveralNights)
+TEST(BattleStages, BeginEachNightWithHealthyHeroesAndAllTheirSkills)
 {
     StartGame();
     EnterTheLobby();
@@ -510,6 +510,10 @@ TEST(BattleStages, ShowTheSkillsOfAllHeroesInEachOfSeveralNights)
         EXPECT_TRUE(std::ranges::all_of(heroes, [](const Unit* hero) {
             return UISkillButton::Find(*hero->ability.skill);
         })) << night;
+        for (Unit* hero : heroes) {
+            EXPECT_GT(hero->health->percent(), 0.9f) << night;
+            hero->health->current = 1;
+        }
     }
 }
 
@@ -533,11 +537,12 @@ TEST(BattleStages, StopTheHealersWhenTheyEnd)
     EXPECT_EQ(heal(300), 0);
 }
 
-TEST(BattleStages, WithoutATimerSendTheNextWaveOnceTheLastIsDefeated)
+TEST(BattleStages, SendTheNextWaveInTimeOrOnceTheLastIsDefeated)
 {
     StartGame();
     EnterTheLobby();
-    StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1)->enemy.timer = 0;
+    float& timer = StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1)->enemy.timer;
+    timer = 0;
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
     const Stage& night = *Stage::current();
     FrameLoop::Steps(50);
@@ -548,6 +553,11 @@ TEST(BattleStages, WithoutATimerSendTheNextWaveOnceTheLastIsDefeated)
     }
     FrameLoop::Steps(10);
     EXPECT_EQ(night.phaseIndex(), 1);
+    timer = 10;
+    FrameLoop::Steps(9 * 50);
+    EXPECT_EQ(night.phaseIndex(), 1);
+    FrameLoop::Steps(50);
+    EXPECT_EQ(night.phaseIndex(), 2);
 }
 
 TEST(BattleStages, AreNotWonWhileASummonedEnemyStands)
@@ -580,7 +590,10 @@ TEST(BattleStages, PayTheExperienceOfAnEnemyOnce)
     enemy.health->current = 0;
     for (int hit = 0; hit < 3; ++hit) Events::UnitDamage.Report(&enemy);
     EXPECT_GT(Account::i->accountExp(), before);
-    EXPECT_EQ(Account::i->accountExp(), before + UnitExtension::ToAccountExp(enemy));
+    const int paid = UnitExtension::ToAccountExp(enemy);
+    EXPECT_EQ(Account::i->accountExp(), before + paid);
+    enemy.SetLevel(10);
+    EXPECT_EQ(UnitExtension::ToAccountExp(enemy), paid * 10);
 }
 
 TEST(BattleStages, HealLessAndLessWhileNobodyIsDefeated)

@@ -140,14 +140,19 @@ TEST_F(Stores, EquippedAndLockedItemsAreNeverSalvaged)
     std::vector<Ref<Item>> items;
     for (const char* model : {"Sword_Normal", "Axe_Normal", "Helmet_Normal", "Mace_Normal", "Rune_Epic"})
         items.emplace_back(Item::Create(model));
-    items[0]->Lock();
     auto& tab = Open<UIInventoryEquipTab>("Inventory", "InventoryEquipTab");
+    tab.detail->Initialize(*items[0]);
+    Tap(tab.detail->object(), "Lock");
     ASSERT_TRUE(tab.deck->Equip(*items[2], 2));
     tab.detail->Initialize(*items[1]);
     const std::int64_t gold = Held(Asset::gold);
     const int salvaged = Account::i->itemSalvageCount();
 
     Tap(tab.list->object(), "Several");
+    Tap(tab.list->object(), "Filters/Helmet");
+    Tap(tab.list->object(), "Normal");
+    EXPECT_EQ(tab.list->salvageLabel->text, Translation::Get("Inventory_Salvage")) << "hidden items aren't chosen";
+    Tap(tab.list->object(), "Filters/Helmet");
     Tap(tab.list->object(), "Normal");
     EXPECT_TRUE(tab.list->rarityButtons[0]->Child("Check")->isActive());
     EXPECT_FALSE(tab.list->rarityButtons[3]->Child("Check")->isActive()) << "the rune isn't chosen";

@@ -198,9 +198,10 @@ TEST_F(Units, ALevelUpMustBePaid)
 
 TEST_F(Units, TheRosterSurvivesARestart)
 {
-    const std::string SID = Make(UnitFactionName::Player, 3).SID();
-    FrameLoop::Step(0.02f); // saves the new unit, so that the lock must be saved on its own
-    UnitExtension::ToUnitEntity(SID)->Lock();
+    const std::string SID = Make(UnitFactionName::Player, 2).SID();
+    FrameLoop::Step(0.02f); // saves the new unit, so that its level must be saved on its own
+    UnitExtension::ToUnitEntity(SID)->SetLevel(3);
+    UnitExtension::ToUnitEntity(SID)->SetGrade(1);
     Unit::Create(false, UnitFactionName::Bot, "Orc", 2, 1);
     Make().Dispose();
     EXPECT_EQ(Unit::Create(true, UnitFactionName::Player, "Orc", 5, 1), nullptr);
@@ -209,15 +210,17 @@ TEST_F(Units, TheRosterSurvivesARestart)
 
     Load();
     ASSERT_EQ(UnitTable::i->instanceList.size(), 1u);
-    const Unit& saved = *UnitTable::i->instanceList[0];
+    Unit& saved = *UnitTable::i->instanceList[0];
     EXPECT_EQ(saved.SID(), SID);
-    EXPECT_TRUE(saved.isLocked());
-    EXPECT_FLOAT_EQ(saved.data.finalized[UnitStat::power], 121);
+    EXPECT_FLOAT_EQ(saved.data.finalized[UnitStat::power], 121 * 1.5f);
+    saved.Lock();
+    FrameLoop::Step(0.02f);
 
     WriteTable("UnitTable", "<Item><model>Orc</model><star>3</star></Item>");
     Load();
     ASSERT_EQ(UnitTable::i->instanceList.size(), 1u) << "the unit stays although its row got another number of stars";
     EXPECT_EQ(UnitTable::i->instanceList[0]->SID(), SID);
+    EXPECT_TRUE(UnitTable::i->instanceList[0]->isLocked());
 }
 
 TEST_F(Units, GetABattleScoreFromTheirStats)
