@@ -346,7 +346,12 @@ TEST_F(Aiming, SceneShowsConditionsHealthAndCountdowns)
     FrameLoop::Steps(2);
     EXPECT_TRUE(Screen::SavePicture("pictures/aiming/Conditions.png"));
     EXPECT_EQ(safe.health->current, 1e6f) << "burning must not hurt an invulnerable unit";
-    EXPECT_TRUE(UI::i->object().GetBelow<UIHealthBarEnemy_LARGE>());
+    const auto* bar = UI::i->object().GetBelow<UIHealthBarEnemy_LARGE>();
+    ASSERT_TRUE(bar);
+    const float x = bar->object().WorldPosition().x;
+    boss.figure->object().SetWorldPosition({2, 0, 6});
+    FrameLoop::Step(0.02f);
+    EXPECT_GT(bar->object().WorldPosition().x, x + 100) << "the bar must follow the boss";
     const auto warns = [&](float health) {
         hero->health->current = hero->health->max * health;
         FrameLoop::Step(0.02f);

@@ -642,6 +642,7 @@ TEST_F(Fight, SummoningIsPossibleAgainOnceTheMinionsAreGone)
         for (Unit* unit : std::vector(Unit::activeList))
             if (isSummoned(unit)) {
                 EXPECT_EQ(unit->level(), summoner.level());
+                EXPECT_LE(unit->buff().at(0)->remainTime(), skill.summonReference()->summonDuration);
                 unit->figure->AI->SetFigureStateID(Retire);
             }
         SecondsUntil([&] { return std::ranges::none_of(Unit::activeList, &Unit::isMinion); });

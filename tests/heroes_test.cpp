@@ -84,6 +84,7 @@ TEST_F(Heroes, RiseInLevelAndGradeOnlyForTheirFees)
     }
     Tap("LevelUp");
     EXPECT_EQ(hero.level(), 2);
+    EXPECT_EQ(page.levelLabel->text, Translation::Get("Unit_Level_FORMAT", 2, 20));
     EXPECT_EQ(gold.currentAmount(), 0);
     Tap("LevelUp");
     EXPECT_EQ(hero.level(), 2) << "must not rise without its fee";
@@ -259,6 +260,9 @@ TEST_F(Heroes, AreSetIntoTheOnlyFreeSlotOrTheTappedOne)
     Tap("Slots/0", "UIDeckWindow");
     window.OnClick_RosterUnitIcon(&another);
     EXPECT_EQ(deck.slot[0], &another) << "the player may also tap the empty slot first";
+    EXPECT_EQ(window.deckPowerLabel->text, ToText(DeckExtension::ToBattleScore(deck), "N0"));
+    Tap("Close", "UIDeckWindow");
+    StepUntil([&] { return std::ranges::all_of(deck.slot.units(), &Unit::isInitialized); }); // they return to the lobby
 }
 
 TEST_F(Heroes, CanBeFilteredByForceAndSorted)

@@ -48,6 +48,7 @@ TEST_F(PreferenceToggles, TakeEffectImmediatelyAndAreSaved)
     EXPECT_FALSE(Find("Music").Toggle());
     EXPECT_TRUE(Sound::isMusicMuted());
     EXPECT_FALSE(Find("Sound").Toggle());
+    EXPECT_TRUE(Sound::areSoundsMuted());
     EXPECT_TRUE(Find("Sound").Toggle());
     EXPECT_FALSE(Sound::areSoundsMuted());
     EXPECT_TRUE(Find("PowerSaver").Toggle());

@@ -129,6 +129,7 @@ TEST_F(Rewards, AnAchievementPaysOnceAndItsRowShowsTheNext)
         << "must not show achievements of nests that aren't unlocked";
     UIAchievementDetail& craft = *rowOf(isCraft);
     EXPECT_EQ(craft.achievement, find("Craft_1"));
+    EXPECT_EQ(craft.progressText->text, "0 / 1");
     EXPECT_FALSE(craft.rewardButton->object().isActive());
 
     UI::Open<UIBagWindow>("Windows"); // covers the achievements
@@ -199,6 +200,7 @@ TEST_F(Rewards, TheMapScrollsToTheCurrentNight)
     EXPECT_LT(distance(19), 750);
     FrameLoop::Steps(100);
     EXPECT_LT(distance(19), 5);
+    EXPECT_TRUE(road.spotList.at(18)->object().GetBelow<UIMapParticle>()) << "it is marked";
     EXPECT_FALSE(road.spotList.at(18)->boss);
     EXPECT_EQ(road.spotList.at(19)->boss->sprite, "Raider");
     if (SceneObject* story = SceneObject::Find("UIDialogCutscene_001")) story->SetActive(false);

@@ -499,7 +499,7 @@ TEST(BattleReports, ShowTheirButtonsBelowTheLevelUpNotice)
     EXPECT_GE(apart, (strip.size.y + button.size.y) / 2);
 }
 
-TEST(BattleStages, BeginEachNightWithHealthyHeroesAndAllTheirSkills)
+TEST(BattleStages, BeginEachNightWithHealthyHeroesAllTheirSkillsAndAGuest)
 {
     StartGame();
     EnterTheLobby();
@@ -514,6 +514,9 @@ TEST(BattleStages, BeginEachNightWithHealthyHeroesAndAllTheirSkills)
             EXPECT_GT(hero->health->percent(), 0.9f) << night;
             hero->health->current = 1;
         }
+        const bool hasGuest = std::ranges::any_of(
+            Stage::current()->phaseList, [](const auto& phase) { return CountUnits(phase->guest.combatant) > 0; });
+        EXPECT_EQ(hasGuest, night > 1) << "Ignar helps new players in nights 2 and 3";
     }
 }
 
@@ -594,6 +597,9 @@ TEST(BattleStages, PayTheExperienceOfAnEnemyOnce)
     EXPECT_EQ(Account::i->accountExp(), before + paid);
     enemy.SetLevel(10);
     EXPECT_EQ(UnitExtension::ToAccountExp(enemy), paid * 10);
+    const float hearth = Account::i->GetCoreHealth();
+    Account::i->AddAccountExp(Account::i->GetRequireExp());
+    EXPECT_GT(Account::i->GetCoreHealth(), hearth) << "a higher level makes the Hearth stronger";
 }
 
 TEST(BattleStages, HealLessAndLessWhileNobodyIsDefeated)
