@@ -58,7 +58,7 @@ static bool isEmpty(const std::string& door)
            (door == "Inventory" && ItemTable::i->instanceList.empty());
 }
 
-// Returns what the guide says next, which has no menu if that is nothing.
+// Returns what the guide says next. If that is nothing, the menu's name is empty.
 static Advice FindNext()
 {
     if (UILobbyContext::IsScenarioDeckEmpty()) return {AdviceKind::None, "Deck", Translation::Get("Error_EmptyDeck")};
