@@ -291,6 +291,7 @@ TEST(BattleReports, OnlyOfferToRepeatTheStageDuringAutoRepeat)
         } else {
             StepUntil([] { return UIMask::isRunning; });
             EXPECT_EQ(ways(), "RepeatStage ") << "the other buttons must not appear while the report fades";
+            EXPECT_TRUE(Account::i->isAutoRepeatStage) << "the stage is also repeated after the next victory";
         }
     }
 }
