@@ -234,9 +234,7 @@ Coroutine ContextTable::PostprocessInstanceList()
     if (!MenuTable::i) co_return;
     for (const Ref<SpotData>& spot : MenuTable::i->spotDataList) {
         const Context* context = ContextExtension::ToContext(spot->context);
-        if (!context) continue;
-        const ContextStageControl& stage = context->stageControl;
-        if (std::pair(spot->quality, spot->idx) > std::pair(stage.maxStageQuality(), stage.maxStageIdx())) continue;
+        if (!context || !context->stageControl.HasWon(spot->quality, spot->idx)) continue;
         for (const Ref<MenuData>& next : spot->nextUnlockData)
             if (Menu* menu = next ? next->control() : nullptr; menu && !menu->isUnlocked()) {
                 menu->SetUnlock(true);
