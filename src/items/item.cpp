@@ -119,18 +119,13 @@ UnitEffectReference& Item::main() const
     return *mainData;
 }
 
-static UnitEffectReference* FindEffect(const std::string& model)
-{
-    return UnitEffectExtension::IsValidUnitEffectModel(model) ? UnitEffectExtension::ToUnitEffectModel(model) : nullptr;
-}
-
 UnitEffectReference* Item::mainOption() const
 {
-    return FindEffect(snapshot->mainOptionModel);
+    return UnitEffectExtension::ToUnitEffectModel(snapshot->mainOptionModel);
 }
 UnitEffectReference* Item::uniqueOption() const
 {
-    return FindEffect(snapshot->uniqueOptionModel);
+    return UnitEffectExtension::ToUnitEffectModel(snapshot->uniqueOptionModel);
 }
 std::vector<UnitEffectReference*> Item::subOptions() const
 {
