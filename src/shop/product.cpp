@@ -317,18 +317,15 @@ Product& ProductTable::GetInstanceToAllocate(ProductReference& reference, std::s
 {
     if (reference.store != ProductStoreType::None && reference.store != ProductStoreType::Ad)
         throw std::runtime_error("Invalid Store Product Type");
-    const auto create = [&]<class Kind>(std::type_identity<Kind>) -> Product& {
-        return CreateInstance<Kind>(&reference, std::move(snapshot));
-    };
     switch (reference.output.type) {
-    case ProductOutputType::FixedAsset: return create(std::type_identity<FixedAssetProduct>());
-    case ProductOutputType::LeveledAsset: return create(std::type_identity<LeveledAssetProduct>());
-    case ProductOutputType::UnitChest: return create(std::type_identity<UnitChestProduct>());
-    case ProductOutputType::ItemChest: return create(std::type_identity<ItemChestProduct>());
-    case ProductOutputType::AssetChest: return create(std::type_identity<AssetChestProduct>());
-    case ProductOutputType::Unit: return create(std::type_identity<UnitProduct>());
-    case ProductOutputType::Subscription: return create(std::type_identity<SubscriptionProduct>());
-    case ProductOutputType::Empty: return create(std::type_identity<EmptyProduct>());
+    case ProductOutputType::FixedAsset: return CreateInstance<FixedAssetProduct>(&reference, std::move(snapshot));
+    case ProductOutputType::LeveledAsset: return CreateInstance<LeveledAssetProduct>(&reference, std::move(snapshot));
+    case ProductOutputType::UnitChest: return CreateInstance<UnitChestProduct>(&reference, std::move(snapshot));
+    case ProductOutputType::ItemChest: return CreateInstance<ItemChestProduct>(&reference, std::move(snapshot));
+    case ProductOutputType::AssetChest: return CreateInstance<AssetChestProduct>(&reference, std::move(snapshot));
+    case ProductOutputType::Unit: return CreateInstance<UnitProduct>(&reference, std::move(snapshot));
+    case ProductOutputType::Subscription: return CreateInstance<SubscriptionProduct>(&reference, std::move(snapshot));
+    case ProductOutputType::Empty: return CreateInstance<EmptyProduct>(&reference, std::move(snapshot));
     }
     throw std::runtime_error(FormatText("Invalid Product Output Type: {0} => {1}", reference.model,
                                         static_cast<int>(reference.output.type)));
