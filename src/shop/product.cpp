@@ -155,45 +155,41 @@ static double SecondsSince(const std::string& stamp)
     return static_cast<double>(now - TicksOf(stamp).value_or(now)) / WallClock::ticksPerSecond;
 }
 
-// Returns how many refills are due, and moves the time stamp forward by their time.
-static std::int64_t TakeRefills(std::string& stamp, float cooldown)
+// Returns how many refills are due, and moves the time stamp forward by their time. If none is due, reports `waiting`.
+std::int64_t Product::TakeRefills(std::string& stamp, float cooldown, const BusEvent<Ref<Product>>& waiting)
 {
+    const std::optional<std::int64_t> last = TicksOf(stamp);
+    if (!last) {
+        stamp = ToStamp(WallClock::UtcTicks());
+        SetDirty(); // without saving, each start of the game would begin the wait again
+        return 0;
+    }
     const double refills = std::floor(SecondsSince(stamp) / cooldown);
-    const auto ticks = static_cast<std::int64_t>(refills * cooldown * WallClock::ticksPerSecond);
-    stamp = ToStamp(TicksOf(stamp).value_or(WallClock::UtcTicks()) + ticks);
+    if (refills < 1) {
+        waiting.Report(this);
+        return 0;
+    }
+    stamp = ToStamp(*last + static_cast<std::int64_t>(refills * cooldown * WallClock::ticksPerSecond));
     return static_cast<std::int64_t>(std::min(refills, 1e6));
 }
 
 void Product::TryRestock()
 {
     const auto& stock = reference->stock;
-    std::string& stamp = snapshot->last_restock_time;
-    if (!TicksOf(stamp)) {
-        stamp = ToStamp(WallClock::UtcTicks());
-        SetDirty(); // without saving, each start of the game would begin the wait again
-    } else if (SecondsSince(stamp) < stock.restockCooldown) {
-        Events::ProductRestockCooltimeUpdate.Report(this);
-    } else {
-        const std::int64_t refills = TakeRefills(stamp, stock.restockCooldown);
-        ++snapshot->restock_count;
-        SetStock(snapshot->stock_current + refills * stock.restockAmount);
-    }
+    const std::int64_t refills =
+        TakeRefills(snapshot->last_restock_time, stock.restockCooldown, Events::ProductRestockCooltimeUpdate);
+    if (refills == 0) return;
+    ++snapshot->restock_count;
+    SetStock(snapshot->stock_current + refills * stock.restockAmount);
 }
 
 void Product::TryFreeRestock()
 {
     const auto& stock = reference->freeStock;
-    std::string& stamp = snapshot->last_free_restock_time;
     if (snapshot->free_stock_current >= stock.max) return;
-    if (!TicksOf(stamp)) {
-        stamp = ToStamp(WallClock::UtcTicks());
-        SetDirty(); // without saving, each start of the game would begin the wait again
-    } else if (SecondsSince(stamp) < stock.restockCooldown) {
-        Events::ProductFreeRestockCooltimeUpdate.Report(this);
-    } else {
-        const std::int64_t refills = TakeRefills(stamp, stock.restockCooldown);
-        SetFreeStock(snapshot->free_stock_current + refills * stock.restockAmount);
-    }
+    const std::int64_t refills =
+        TakeRefills(snapshot->last_free_restock_time, stock.restockCooldown, Events::ProductFreeRestockCooltimeUpdate);
+    if (refills > 0) SetFreeStock(snapshot->free_stock_current + refills * stock.restockAmount);
 }
 
 static double Cooltime(float cooldown, const std::string& stamp)

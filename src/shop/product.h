@@ -125,6 +125,7 @@ private:
     void UpdateRemainingDuration();
     void TryRestock();
     void TryFreeRestock();
+    std::int64_t TakeRefills(std::string& stamp, float cooldown, const BusEvent<Ref<Product>>& waiting);
 
     float durationDelta = -1; // seconds since the last ProductDurationUpdate; negative while not counting down
 };
