@@ -101,9 +101,9 @@ void AccountExtension::ToLoot(const Unit& unit, const Stage& stage)
     const Vector3 position = unit.position();
     if (drawn == LootType::Gold) {
         const float amount = static_cast<float>(row->gold.value()) * Account::i->GoldFactor().value();
-        Asset::Loot("Currency_001", "Loot_Gold", static_cast<int>(amount), position);
+        Asset::Loot(Asset::gold, "Loot_Gold", static_cast<int>(amount), position);
     } else if (drawn == LootType::Gem) {
-        Asset::Loot("Currency_002", "Loot_Gem", row->gem.value(), position);
+        Asset::Loot(Asset::gems, "Loot_Gem", row->gem.value(), position);
     } else if (drawn != LootType::Empty) {
         Chest::Loot(context, static_cast<Rarity>(drawn), position);
     }

@@ -258,7 +258,7 @@ static std::vector<Advice> FindAll(const Deck& deck)
     const bool needsSkills = LatestBattleEnd() == BattleEnd::DefeatWithoutSkills && !CanPayLevels(deck, manyLevels);
     const Unit* heroToLevel = Advice::FindHeroToLevel();
     if (heroToLevel && !needsSkills) {
-        const Asset* gold = AssetExtension::ToAssetEntity("Currency_001");
+        const Asset* gold = AssetExtension::ToAssetEntity(Asset::gold);
         const std::string amount = ToText(gold ? gold->currentAmount() : 0, "N0");
         found.push_back({AdviceKind::Level, "Deck", Translation::Get("Advice_Level", amount, NameOf(*heroToLevel))});
     }

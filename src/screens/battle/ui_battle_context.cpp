@@ -231,7 +231,7 @@ int UIBattleContext::RewardVideo(const ModeRules& rules)
     TimeController::AddCountdown(rules.countdown, TimeController::GetCountdownDefaultValue(rules.countdown));
     if (count >= videosForGems) {
         count = 0;
-        if (Asset* asset = AssetExtension::ToAssetEntity("Currency_002")) asset->Add(gems);
+        if (Asset* asset = AssetExtension::ToAssetEntity(Asset::gems)) asset->Add(gems);
         UIDefaultNotice::Play({Translation::Get("恭喜获得200钻石")});
     }
     Preferences::SetInt(rules.countKey, count);
