@@ -182,7 +182,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     ChestSortMethod bagSortMethod() const { return SortMethod<ChestSortMethod>(KEY_INT_SORT_METHOD_BAG); }
 
     // --- choices that are saved in the device's preferences, not in the account
-    static void ChangeSocialMode(int mode);
+    static void ChangeSocialMode(int mode); // a value of the enumeration Platform
     static bool CheckAgreementStatus(std::string_view tag);
     static void ChangeAgreementStatus(std::string_view tag, bool value);
 

@@ -150,7 +150,8 @@ Coroutine APP::AskForgottenPlayer()
     if (player.empty()) co_return;
     co_await ShowMessage(Translation::Get("Start_FORGOTTEN_TITLE", player), Translation::Get("Start_FORGOTTEN"),
                          Bind<&APP::SetLogin>(this));
-    if (!PlatformManager::i->InProcess && !PlatformManager::LoginCheck()) Account::ChangeSocialMode(1);
+    if (!PlatformManager::i->InProcess && !PlatformManager::LoginCheck())
+        Account::ChangeSocialMode(static_cast<int>(Platform::Guest));
     while (PlatformManager::i->InProcess) co_await NextFrame();
 }
 
@@ -222,7 +223,7 @@ void APP::SetLogin()
 
 void APP::LoginCheckCallback(bool success, std::string message)
 {
-    Account::ChangeSocialMode(success ? 2 : 1);
+    Account::ChangeSocialMode(static_cast<int>(success ? Platform::GameServices : Platform::Guest));
     if (message == PlatformController::ofLaterVersion) UIDefaultNotice::Play({"Account_Notice_LATER"});
 }
 

@@ -3,6 +3,7 @@
 #include "account/account.h"
 #include "app/app.h"
 #include "common/translation.h"
+#include "services/platform_manager.h"
 #include "ui/ui_default_confirm.h"
 
 DEFINE_CLASS(UILoginPopup)
@@ -15,6 +16,6 @@ void UILoginPopup::OnClick_LoginButton()
 
 void UILoginPopup::OnClick_GuestButton()
 {
-    Account::ChangeSocialMode(1);
+    Account::ChangeSocialMode(static_cast<int>(Platform::Guest));
     Destroy(object());
 }
