@@ -20,6 +20,15 @@ Uint8 Byte(float part)
 {
     return static_cast<Uint8>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
 }
+SDL_Color ToBytes(Color color, float alpha)
+{
+    return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)};
+}
+void Tint(SDL_Texture* texture, SDL_Color color)
+{
+    SDL_SetTextureColorMod(texture, color.r, color.g, color.b);
+    SDL_SetTextureAlphaMod(texture, color.a);
+}
 int PixelsOf(float length, float sharpness)
 {
     return std::clamp(Rounded(length * sharpness), 1, 4096);
@@ -49,12 +58,6 @@ Vector2 Canvas::ToPixels(Vector2 point) const
     return {middle.x + point.x * pixelsPerUnit, middle.y - point.y * pixelsPerUnit};
 }
 
-void Canvas::SetColor(SDL_Texture* texture, Color color) const
-{
-    SDL_SetTextureColorMod(texture, Byte(color.r), Byte(color.g), Byte(color.b));
-    SDL_SetTextureAlphaMod(texture, Byte(color.a * alpha));
-}
-
 void Canvas::Box(const Rect& box, Color color)
 {
     if (!isUpright()) {
@@ -76,14 +79,14 @@ void Canvas::Box(const Rect& box, Color color)
     // At least a pixel, so that thin lines stay visible in a small window.
     pixels.w = std::max(1, Rounded(lowerRight.x) - pixels.x);
     pixels.h = std::max(1, Rounded(lowerRight.y) - pixels.y);
-    FrameRenderer::Fill(pixels, {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)});
+    FrameRenderer::Fill(pixels, ToBytes(color, alpha));
 }
 
 // Rounds upright pieces to whole pixels. A piece that is less than a pixel larger or smaller than its source isn't
 // stretched.
 void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, Color color, bool flipX, bool flipY)
 {
-    SetColor(texture, color);
+    Tint(texture, ToBytes(color, alpha));
     const SDL_Rect from{source.x, source.y, source.width, source.height};
     const Vector2 center = ToPixels(transform * box.Center());
     const float width = box.width * transform.right.Length() * pixelsPerUnit;
@@ -136,8 +139,7 @@ void Canvas::Draw(SDL_Texture* texture, const Rect& box, Color color)
 void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color color)
 {
     const Vector2 size = picture.Size();
-    SDL_Texture* texture =
-        picture.Texture(std::max(1, Rounded(size.x * sharpness)), std::max(1, Rounded(size.y * sharpness)));
+    SDL_Texture* texture = TextureOf(picture, size, sharpness);
     if (!texture || box.width <= 0 || box.height <= 0) return;
     int width = 0, height = 0;
     SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
@@ -155,7 +157,7 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
         shownEdge = std::min({shownEdge, (right - left) / 2, (bottom - top) / 2});
         const int x[4] = {left, left + shownEdge, right - shownEdge, right};
         const int y[4] = {top, top + shownEdge, bottom - shownEdge, bottom};
-        SetColor(texture, color);
+        Tint(texture, ToBytes(color, alpha));
         for (int row = 0; row < 3; ++row)
             for (int column = 0; column < 3; ++column) {
                 const SDL_Rect from{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
@@ -177,21 +179,14 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
             const int here = row * 4 + column;
             const Vector2 point = ToPixels(transform * Vector2{x[column], y[row]});
             corners[here] = {{point.x, point.y},
-                             {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)},
+                             ToBytes(color, alpha),
                              {static_cast<float>(sourceX[column]) / static_cast<float>(width),
                               static_cast<float>(sourceY[row]) / static_cast<float>(height)}};
             if (row == 3 || column == 3) continue;
             for (const int next : {0, 1, 4, 1, 5, 4}) triangles[count++] = here + next;
         }
-    SetColor(texture, {});
-    SDL_SetTextureAlphaMod(texture, 255);
+    Tint(texture, {255, 255, 255, 255}); // the corners contain the colour
     FrameRenderer::Triangles(texture, corners, {triangles, static_cast<std::size_t>(count)});
-}
-
-static void Tint(SDL_Texture* texture, SDL_Color color)
-{
-    SDL_SetTextureColorMod(texture, color.r, color.g, color.b);
-    SDL_SetTextureAlphaMod(texture, color.a);
 }
 
 // If the corners show the whole picture in the size of its texture, such as the land of a battle, copies it to whole
@@ -252,14 +247,12 @@ void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners
 {
     const Vector2 size = picture.Size();
     if (corners.size() < 4) return;
-    const float scale = Detail(corners, size) * sharpness;
-    SDL_Texture* texture =
-        picture.Texture(std::clamp(Rounded(size.x * scale), 1, 4096), std::clamp(Rounded(size.y * scale), 1, 4096));
+    SDL_Texture* texture = TextureOf(picture, size, Detail(corners, size) * sharpness);
     if (!texture) return;
     static std::vector<SDL_Vertex> points;
     static std::vector<int> triangles;
     points.clear();
-    const SDL_Color tint{Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a * alpha)};
+    const SDL_Color tint = ToBytes(color, alpha);
     for (const PictureCorner& corner : corners) {
         const Vector2 point = ToPixels(transform * corner.at);
         points.push_back({{point.x, point.y}, tint, {corner.on.x, corner.on.y}});
@@ -267,8 +260,7 @@ void Canvas::DrawPieces(Picture& picture, std::span<const PictureCorner> corners
     if (points.size() == 4 && (CopyWhole(texture, points.data()) || CopyTurned(texture, points.data()))) return;
     for (int first = static_cast<int>(triangles.size() / 6) * 4; first < static_cast<int>(points.size()); first += 4)
         for (const int next : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + next);
-    SetColor(texture, {});
-    SDL_SetTextureAlphaMod(texture, 255);
+    Tint(texture, {255, 255, 255, 255}); // the corners contain the colour
     FrameRenderer::Triangles(texture, points, std::span(triangles).first(points.size() / 4 * 6));
 }
 
@@ -295,7 +287,7 @@ void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float o
             ownColors && character.color ? character.color->WithAlpha(character.color->a * color.a) : color;
         const int x = character.x + glyph.left, y = character.y + glyph.top;
         if (isExact) {
-            SetColor(page, shown);
+            Tint(page, ToBytes(shown, alpha));
             const SDL_Rect from{glyph.x, glyph.y, glyph.width, glyph.height};
             const SDL_Rect to{startX + x, startY + y, glyph.width, glyph.height};
             FrameRenderer::Copy(page, from, to);

@@ -58,7 +58,6 @@ private:
     };
     Vector2 ToPixels(Vector2 point) const;
     void Copy(SDL_Texture* texture, const Source& source, const Rect& box, Color color, bool flipX, bool flipY);
-    void SetColor(SDL_Texture* texture, Color color) const;
     bool isUpright() const
     {
         return transform.right.y == 0 && transform.up.x == 0 && transform.right.x > 0 && transform.up.y > 0;
