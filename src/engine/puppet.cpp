@@ -70,7 +70,8 @@ void Puppet::Pose(const AnimationClip& newClip, float time)
     std::fill(bends.begin(), bends.end(), Bend{});
     for (const AnimationClip::Track& track : clip->tracks) {
         if (track.number < 0) track.number = NumberOf(track.part);
-        const int bone = track.number < 64 ? boneOfName[static_cast<std::size_t>(track.number)] : -1;
+        const auto number = static_cast<std::size_t>(track.number);
+        const int bone = number < boneOfName.size() ? boneOfName[number] : -1;
         if (bone < 0) continue;
         const auto value = [time](const Curve& curve, float rest) {
             return curve.keys.empty() ? rest : curve.At(time);
