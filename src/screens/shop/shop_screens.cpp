@@ -11,15 +11,15 @@ DEFINE_CLASS(UIShopEventPremiumTab)
 DEFINE_CLASS(UIShopEventUnitTab)
 DEFINE_CLASS(UIShopEventWindow)
 
+template <class Page>
+static Ref<UIModule> FindOpen()
+{
+    return UI::i ? UI::i->object().GetBelow<Page>() : nullptr;
+}
+
 void UIShopEventWindow::OnDisableSubRoutine()
 {
-    std::vector<Ref<UIModule>> pages;
-    const auto find = [&]<class Page>(std::type_identity<Page>) {
-        if (auto* page = UI::i ? UI::i->object().GetBelow<Page>() : nullptr) pages.emplace_back(page);
-    };
-    find(std::type_identity<UIShopEventItemTab>());
-    find(std::type_identity<UIShopEventLoginTab>());
-    find(std::type_identity<UIShopEventPremiumTab>());
-    find(std::type_identity<UIShopEventUnitTab>());
+    std::vector<Ref<UIModule>> pages{FindOpen<UIShopEventItemTab>(), FindOpen<UIShopEventLoginTab>(),
+                                     FindOpen<UIShopEventPremiumTab>(), FindOpen<UIShopEventUnitTab>()};
     CloseTabs(pages);
 }
