@@ -142,16 +142,12 @@ void UIUnitSheet::RefreshUnitInfo()
 // definition with their initial values.
 void UIUnitSheet::ShowAbilities()
 {
-    for (const Ref<Widget>& widget :
-         {Ref<Widget>(abilityIcon.Get()), Ref<Widget>(abilityTitle.Get()), Ref<Widget>(abilityDescription.Get())})
-        if (widget) widget->object().SetActive(false);
-    const auto showSkill = [this](const IconData& icon, const auto& skill) {
+    bool hasSkill = false;
+    const auto showSkill = [this, &hasSkill](const IconData& icon, const auto& skill) {
+        hasSkill = true;
         if (abilityIcon) abilityIcon->sprite = icon.spriteName;
         Write(abilityTitle, skill.GetTitle());
         Write(abilityDescription, skill.GetDescription());
-        for (const Ref<Widget>& widget :
-             {Ref<Widget>(abilityIcon.Get()), Ref<Widget>(abilityTitle.Get()), Ref<Widget>(abilityDescription.Get())})
-            if (widget) widget->object().SetActive(true);
     };
     std::string habitText;
     const auto addHabit = [&habitText](const auto* ability) {
@@ -173,6 +169,8 @@ void UIUnitSheet::ShowAbilities()
             for (const std::string& model : *list) addHabit(AbilityTable::Find(model));
     }
     Write(habits, habitText);
+    for (const Widget* part : std::initializer_list<const Widget*>{abilityIcon, abilityTitle, abilityDescription})
+        if (part) part->object().SetActive(hasSkill);
 }
 
 void UIUnitSheet::ShowTitle(const UnitReference& hero, Label* name, Sprite* force, Sprite* star)
