@@ -86,7 +86,7 @@ void UIInventoryEquipTab_Deck::OnStartSubRoutine()
 
 FactionEquipControlDeck* UIInventoryEquipTab_Deck::control() const
 {
-    const UnitFaction* player = UnitFactionTable::Find(UnitFactionName::Player);
+    const UnitFaction* player = Account::i->faction();
     return player ? player->equip.currentDeck() : nullptr;
 }
 
@@ -98,9 +98,8 @@ std::vector<UIInventoryEquipTab_Slot_Placeholder*> UIInventoryEquipTab_Deck::pla
 void UIInventoryEquipTab_Deck::Refresh()
 {
     for (auto* place : placeholders()) place->Refresh();
-    const Deck* fighting = DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player,
-                                                 UnitCategoryName::Combatant, Account::i->scenarioCombatantDeckIndex());
     if (!battleScoreLabel) return;
+    const Deck* fighting = Account::i->currentScenarioDeck();
     const std::string text =
         std::string(battleScoreSpacing, ' ') + ToText(fighting ? DeckExtension::ToBattleScore(*fighting) : 0, "N0");
     auto* change = battleScoreLabel->object().Get<TweenScale>();
