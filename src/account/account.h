@@ -72,6 +72,7 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     // Return the faction's factors for dropped gold and for the chance of better chests.
     ModifiableFloat& GoldFactor() const;
     ModifiableFloat& ChestChance() const;
+    Unit* core() const;          // `nullptr` until the player has one
     float GetCoreHealth() const; // maximum health of the core; 0 if there is no core
 
     // --- level and experience (account_levels.h). Experience never decreases.

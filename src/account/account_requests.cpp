@@ -178,20 +178,20 @@ ModifiableFloat& Account::ChestChance() const
 
 // --- the core, whose level follows the account's
 
-static Unit* FindCore()
+Unit* Account::core() const
 {
     return UnitTable::i ? UnitTable::i->FindInstance([](const Unit& unit) { return unit.isCore(); }) : nullptr;
 }
 
 void Account::CoreLevelUp()
 {
-    if (Unit* core = FindCore()) core->AddLevel(1);
+    if (Unit* own = core()) own->AddLevel(1);
 }
 
 float Account::GetCoreHealth() const
 {
-    const Unit* core = FindCore();
-    return core ? core->data.finalized[UnitStat::health] : 0;
+    const Unit* own = core();
+    return own ? own->data.finalized[UnitStat::health] : 0;
 }
 
 // --- level and experience

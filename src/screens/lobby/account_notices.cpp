@@ -5,7 +5,6 @@
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
-#include "units/unit_table.h"
 
 DEFINE_CLASS(UIAchievementNotice)
 DEFINE_CLASS(UIAccountLevelingNotice)
@@ -27,8 +26,7 @@ AccountLevelGain::AccountLevelGain(int ahead)
     energyRestoration =
         Translation::Get("Account_Notice_LevelUp_Text_EnergyRestoration_FORMAT",
                          ToText(EnergyRestorationAt(reached - 1), "F2"), ToText(EnergyRestorationAt(reached), "F2"));
-    const Unit* core =
-        UnitTable::i ? UnitTable::i->FindInstance([](const Unit& unit) { return unit.isCore(); }) : nullptr;
+    const Unit* core = Account::i->core();
     if (!core) return;
     LevelingFloat before = core->data.leveling.health, after = before;
     before.SetLevel(core->level() + ahead - 1);
