@@ -76,7 +76,7 @@ void UICreateUnitNotice::Initialize(const Message& SIDs)
     std::vector<Unit*> units;
     for (const std::string& SID : unitSIDList)
         if (Unit* unit = UnitTable::i->FindBySID(SID)) units.push_back(unit);
-    shown = std::min(units.size(), slotList.size());
+    shown = units.size();
     turned = 0;
     if (shown == 0) {
         unitSIDList.clear();
