@@ -6,7 +6,8 @@
 //       FIELDS_OF(Super, title, description)    // fields that a template can set and that Clone() copies
 //       HANDLERS(OnClick_YES, OnClick_NO)       // functions that a template can connect to a button
 //   };
-//   DEFINE_CLASS(UIDefaultConfirm)              // in the .cpp file; without it, the linker doesn't find StaticClass()
+//   DEFINE_CLASS(UIDefaultConfirm)              // in the .cpp file; without it, the linker doesn't find StaticClass(),
+//                                               // or templates don't find the class
 #pragma once
 
 #include "engine/enum.h"
