@@ -790,6 +790,14 @@ TEST(LobbyGuide, SaysWhatHelpsNextUntilThePlayerWins)
         MenuTable::FindMenu("Unit")->Close();
         EXPECT_EQ(Advice::Due().text, first) << "the player still follows the advice";
     }
+    const auto pointsAtHeroOf = [&](int deck) {
+        Events::DeckFocusRequest.Ask(
+            DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, deck));
+        FrameLoop::Steps(2);
+        return isPointedAt(UI::i->object().GetBelow<UIDeckWindow>()->object());
+    };
+    EXPECT_FALSE(pointsAtHeroOf(1)) << "nobody is in this deck";
+    EXPECT_TRUE(pointsAtHeroOf(0));
     MenuTable::FindMenu("Deck")->Close();
     EXPECT_NE(WordsOfTheGuide(), first) << "the player has tapped it away";
     EXPECT_NE(WordsOfTheGuide(), Translation::Get("Guide_Growth")) << "the night was lost";

@@ -143,6 +143,7 @@ void GuideFinger::OnStartSubRoutine()
 {
     Listen(Events::UnitLevelUpDone, {.confirm = {this, [this] { picture->SetActive(false); }}});
     Listen(Events::WindowClose, {.confirm = Bind<&GuideFinger::OnEnableSubRoutine>(this)});
+    Listen(Events::DeckFocusDone, {.confirm = Bind<&GuideFinger::OnEnableSubRoutine>(this)});
 }
 
 void GuideFinger::OnEnableSubRoutine()
@@ -158,8 +159,9 @@ void GuideFinger::OnEnableSubRoutine()
 void GuideFinger::OnUpdate()
 {
     static constexpr Vector3 onIcon{0, -96, 0};
-    const Unit* pupil = findsHero && isPointing() ? Advice::FindHeroToLevel() : nullptr;
-    if (!pupil) return;
+    if (!findsHero || !isPointing()) return;
+    const Unit* pupil = Advice::FindHeroToLevel();
+    if (!pupil) return picture->SetActive(false); // the player has taken the hero out of the deck
     for (const UIUnitIcon* icon : object().Parent()->GetAllBelow<UIUnitIcon>())
         if (icon->unit == pupil) return object().SetWorldPosition(icon->object().ToWorld(onIcon));
 }
