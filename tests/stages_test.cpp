@@ -856,6 +856,7 @@ TEST(LobbyGuide, SpeaksOfGoldForTenLevelsAfterOneVictoryInTen)
     const auto pointsHomeAfterVictory = [] {
         Advice::OnBattleEnd(BattleEnd::Victory);
         GuideFinger& finger = *Clone(*Resources::Template("UI/Parts/GuideFinger")).Get<GuideFinger>();
+        EXPECT_FALSE(finger.isPointing()) << "it would flash for one frame before it starts";
         finger.leadsHome = true;
         finger.OnEnableSubRoutine();
         return finger.isPointing();
