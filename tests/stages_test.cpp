@@ -69,14 +69,14 @@ void Win()
     Events::UnitDeactivate.Report(nullptr); // the stage checks for victory whenever a unit leaves the battlefield
 }
 
+// Destroys the Hearth. Also removes all other units, so that none of them drops a chest while the report opens.
 void Lose()
 {
     const std::vector<Ref<Unit>> field(Unit::activeList.begin(), Unit::activeList.end());
-    for (const Ref<Unit>& unit : field)
-        if (unit->isCore()) {
-            unit->isConsumed = true;
-            unit->Deactivate();
-        }
+    for (const Ref<Unit>& unit : field) {
+        if (unit->isCore()) unit->isConsumed = true;
+        unit->Deactivate();
+    }
 }
 
 // Wins the first night, after which the guide begins to speak, and returns to the lobby.
