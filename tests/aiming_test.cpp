@@ -1,9 +1,11 @@
 // Tests how the player aims skills by dragging them onto the battlefield. Draws each of the eleven kinds of gizmo into
 // pictures/aiming/. Each picture should show what the skill will hit.
 #include "abilities/buff.h"
+#include "abilities/damage.h"
 #include "account/asset.h"
 #include "battlefield.h"
 #include "common/clock.h"
+#include "common/hud_settings.h"
 #include "common/platform_services.h"
 #include "common/time_controller.h"
 #include "common/translation.h"
@@ -12,8 +14,10 @@
 #include "engine/screen.h"
 #include "engine/widgets/sprite.h"
 #include "figures/attachment_control.h"
+#include "figures/body_controls.h"
 #include "screens/battle/ability_gizmo.h"
 #include "screens/battle/floating_labels.h"
+#include "screens/battle/stage_widgets.h"
 #include "screens/battle/ui_battle_context.h"
 #include "screens/battle/ui_health_bar.h"
 #include "screens/battle/ui_skill_button.h"
@@ -304,14 +308,22 @@ TEST_F(Aiming, SaysWhyASkillCannotBeCast)
                   Translation::Get(term, Translation::Get(hero->translation().title),
                                    std::ceil(button->remainingCooltime), hero->ability.skill->costRequired()));
     };
+    const SceneObject& sign = button->casterIndicator->obstacleSign->object();
+    const float& opacity = button->abilityIndicator->abilityIcon->alpha;
+    EXPECT_EQ(button->abilityIndicator->costLabel->text, ToText(hero->ability.skill->costRequired()));
     expect("Battle_DragHint");
+    EXPECT_EQ(opacity, 1);
     hero->faction()->sharedEnergy = 0;
     expect("Battle_Skill_Unpaid");
     hero->ability.skill->currentCooltime = 1;
     expect("Battle_Skill_Cooling", {0, 400});
+    EXPECT_LT(opacity, 1);
+    EXPECT_LT(button->cooldownIndicator->cooltimePercentIndicator->fill, 1);
+    EXPECT_FALSE(sign.isActive());
     const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
     hero->isSilent.AddModifier(held);
     expect("Battle_Skill_Silenced");
+    EXPECT_TRUE(sign.isActive());
     hero->isSilent.RemoveModifier(held);
     hero->isStunned.AddModifier(held);
     expect("Battle_Skill_Held");
@@ -348,6 +360,14 @@ TEST_F(Aiming, SceneShowsConditionsHealthAndCountdowns)
     EXPECT_EQ(safe.health->current, 1e6f) << "burning must not hurt an invulnerable unit";
     const auto* bar = UI::i->object().GetBelow<UIHealthBarEnemy_LARGE>();
     ASSERT_TRUE(bar);
+    EXPECT_GT(boss.figure->scaleControl->object().scale.x, 1.5f) << "bosses are large";
+    EXPECT_EQ(UI::i->object().GetBelow<UIStageIndexSign>()->plate->alpha, 0) << "it would cover the boss's bar";
+    DamageExtension::ExecuteRegeneration(boss, 5);
+    EXPECT_TRUE(
+        std::ranges::any_of(UI::i->object().GetAllBelow<UIFloatingDamage>(), [](const UIFloatingDamage* number) {
+            return number->label->text == "5" &&
+                   number->label->color == HudSettings::i->floatingDamage.enemy.heal.color;
+        }));
     const float x = bar->object().WorldPosition().x;
     boss.figure->object().SetWorldPosition({2, 0, 6});
     FrameLoop::Step(0.02f);
@@ -365,10 +385,12 @@ TEST_F(Aiming, SceneShowsConditionsHealthAndCountdowns)
     ASSERT_TRUE(timer);
     const auto height = [&] { return timer->label->object().position.y; };
     const float before = height();
+    const std::string seconds = timer->label->text;
     FrameLoop::Steps(30);
     EXPECT_TRUE(Screen::SavePicture("pictures/aiming/Countdown.png"));
     FrameLoop::Steps(30);
     EXPECT_GT(height(), before) << "the countdown must keep rising";
+    EXPECT_NE(timer->label->text, seconds);
     EXPECT_LT(height(), 100) << "the countdown must stay above the unit's head";
 }
 
@@ -380,6 +402,7 @@ TEST_F(Aiming, IsCancelledByDraggingTheSkillBackToItsButton)
     DragTo(OnScreen({2, 0, 1}));
     EXPECT_TRUE(CLOCK::i->isSlow());
     EXPECT_TRUE(SceneObject::Root().GetBelow<AbilityGizmo>());
+    EXPECT_TRUE(SceneObject::Root().GetBelow<AbilityRangeGizmo>());
     const auto marked = std::ranges::find_if(enemies, [](const auto& enemy) { return enemy->isFocused.isTrue(); });
     ASSERT_NE(marked, enemies.end());
     (*marked)->Deactivate();
@@ -405,6 +428,8 @@ TEST_F(Aiming, ShowsHowMuchEnergyTheSkillWillCost)
     Screen::SavePicture("pictures/aiming/Cost.png");
     const auto& indicator = *UI::i->object().GetBelow<UISkillCostIndicator>();
     const Sprite& cost = *indicator.consumeAmountIndicator->fill->Get<Sprite>();
+    EXPECT_TRUE(cost.object().isActive());
+    EXPECT_EQ(indicator.currentAmountLabel->text, "6");
     const float whole = indicator.energyBar->object().size.x;
     EXPECT_NEAR(cost.object().size.x * cost.fill, whole * hero->ability.skill->costRequired() / 10, 1);
     EXPECT_NEAR(cost.object().position.x - cost.object().size.x / 2, -whole / 2, 1);
@@ -490,10 +515,12 @@ TEST_F(Aiming, SceneLimitsAutoCastTimeAndSwitchesItOnOnce)
     };
     int switches = 0;
     TriggerRegistry switched("OnToggleAutoSkillCast", {.confirm = {Trigger::i, [&] { ++switches; }}});
+    auto* context = UI::i->object().GetBelow<UIBattleContext>();
+    context->OnClick_AutoSkillCastButton1();
+    EXPECT_TRUE(UIDefaultNotice::isPlaying()) << "it says when the mode opens";
     Account::i->SetUnlockAutoSkillCast(true);
     FrameLoop::Steps(3);
     Trigger::Register(switched);
-    auto* context = UI::i->object().GetBelow<UIBattleContext>();
     Asset& gems = *AssetExtension::ToAssetEntity("Currency_002");
     const std::int64_t before = gems.currentAmount();
     for (int i = 0; i < 60; ++i) {
@@ -503,8 +530,17 @@ TEST_F(Aiming, SceneLimitsAutoCastTimeAndSwitchesItOnOnce)
         if (question) question->Get<UIDefaultConfirm>()->OnClick_YES();
         if (i % 2) FrameLoop::Steps(2);
     }
+    const SceneObject& thanks = *context->autoSkillCast.image;
+    EXPECT_TRUE(thanks.isActive());
+    const Vector3 close = thanks.Child("Close")->WorldPosition();
+    Input::Tap({close.x, close.y});
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(thanks.isActive());
+    const Label& time = *context->autoSkillCast.timeText;
+    EXPECT_TRUE(time.isActive());
+    EXPECT_EQ(time.text, TimeController::GetCountdownStr(TimeController::GetCountdown(TimeCtrlKey::AutoSkill).Value()));
     FrameLoop::Steps(150);
-    EXPECT_LE(gems.currentAmount(), before + 200);
+    EXPECT_EQ(gems.currentAmount(), before + 200) << "the fifth video brings gems";
     EXPECT_LE(TimeController::GetCountdown(TimeCtrlKey::AutoSkill).Value(),
               5 * TimeController::GetCountdownDefaultValue(TimeCtrlKey::AutoSkill));
     EXPECT_EQ(switches, 1);

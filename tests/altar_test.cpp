@@ -218,6 +218,7 @@ TEST_F(AltarAndFortress, SalvageOnlyHeroesThatAreNeitherLockedNorTheLast)
     EXPECT_EQ(RosterSize(), before - 2);
     EXPECT_FALSE(spare[0]->isDisposed());
     EXPECT_EQ(Account::i->unitSalvageCount(), 2);
+    EXPECT_TRUE(UI::Find("UIAddAssetNotice"));
     EXPECT_GT(Gold().currentAmount(), 0);
     EXPECT_FALSE(promised.empty());
     EXPECT_EQ(destroyed.count, 2) << "without this event, lists of heroes would still count them";

@@ -111,6 +111,10 @@ TEST_F(Decks, KeepTheirUnitsAndStateAfterARestart)
     EXPECT_TRUE(deck->slot[1]->isTouring());
     EXPECT_TRUE(DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 1)
                     ->isEnable());
+    deck->slot.Remove(*deck->slot[1]);
+    FrameLoop::Steps(2);
+    Load();
+    EXPECT_FALSE(deck->slot[1]);
 }
 
 TEST_F(Decks, OfAWaveAreSeparateAndNeverSaved)

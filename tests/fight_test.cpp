@@ -199,6 +199,12 @@ TEST_F(Fight, ProjectilesSpreadAsTheirAbilitySays)
     std::set<float> directions;
     for (const Projectile* projectile : Projectile::projectileList) directions.insert(projectile->object().Forward().x);
     EXPECT_EQ(directions.size(), 5u);
+
+    for (const float x : {-1, 0, 1}) AddEnemy({x, 0, 0});
+    SecondsUntil([] { return Projectile::projectileList.empty(); });
+    ability->projectile.deploy = {Fork, 2};
+    Cast(Vector3{});
+    EXPECT_EQ(Projectile::projectileList.size(), 2u) << "two of the three enemies";
 }
 
 TEST_F(Fight, BouncingProjectilesFindTheNextTargetAndPiercingOnesFlyOn)
@@ -298,6 +304,10 @@ TEST_F(Fight, BuffsStackAsTheirCategorySays)
     EXPECT_EQ(count("Taunt"), 1u);
     EXPECT_EQ(enemy.target->hardTarget(), &rival) << "the target must be the last caster";
     EXPECT_EQ(count("NoSuchBuff"), 0u);
+    FrameLoop::Steps(20);
+    count("Silence");
+    const Buff* renewed = Buff::Find([](const Buff& buff) { return buff.model() == "Silence"; });
+    EXPECT_EQ(renewed->remainTime(), renewed->duration);
 
     EXPECT_TRUE(enemy.isBleeding.isTrue());
     EXPECT_TRUE(enemy.isWeaken());

@@ -5,6 +5,7 @@
 #include "common/object_pool.h"
 #include "data/resource_cache.h"
 #include "diary.h"
+#include "engine/puppet.h"
 #include "engine/random.h"
 #include "engine/world/world_sprite.h"
 #include "events/events.h"
@@ -43,6 +44,7 @@ TEST_F(Figures, UnitsWalkToTheirPostFightAndDie)
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, -4});
     EXPECT_EQ(StateOf(hero), Idle);
     EXPECT_EQ(hero.figure->object().name, hero.SID());
+    EXPECT_EQ(hero.figure->attachmentControl->shadow->GetBelow<WorldSprite>()->sprite, "Shadow_Player");
     FrameLoop::Step(0.02f);
     EXPECT_TRUE(hero.isRecognizable());
     EXPECT_EQ(TakeDiary(), "UnitActivate UnitEnter ");
@@ -58,6 +60,7 @@ TEST_F(Figures, UnitsWalkToTheirPostFightAndDie)
     TakeDiary();
     SecondsUntil([&] { return StateOf(hero) == Attack_HIT; });
     SecondsUntil([&] { return enemy.health->current < enemy.health->max; });
+    EXPECT_GT(enemy.figure->object().GetBelow<Puppet>()->hurt, 0) << "its body must flash";
     SecondsUntil([&] { return !enemy.figure; });
     EXPECT_EQ(TakeDiary(), "UnitEnter UnitFade UnitExit UnitRetire UnitDissolve UnitDeactivate ");
     SecondsUntil([&] { return StateOf(hero) == Idle; });
@@ -283,13 +286,15 @@ TEST_F(Figures, TauntedUnitsKeepTheirTarget)
 {
     Unit& hero = Add(UnitFactionName::Player, "Wren", {0, 0, -2});
     Unit& near = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 0});
-    Unit& taunter = Add(UnitFactionName::Bot, "Crusher", {0, 0, 4});
+    Unit& taunter = Add(UnitFactionName::Bot, "Crusher", {4, 0, -2});
     FrameLoop::Steps(2);
     hero.target->SetTaunted(&taunter);
     hero.target->SetEntity(&near);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(hero.target->entity(), &taunter);
     EXPECT_EQ(hero.figure->targetSID, taunter.SID());
+    SecondsUntil([&] { return StateOf(hero) == Attack_HIT; });
+    EXPECT_GT(hero.figure->object().Forward().x, 0.9f) << "it must turn to its target";
     hero.target->ExpireTaunt(&near);
     EXPECT_EQ(hero.target->hardTarget(), &taunter) << "the end of another unit's taunt must not end this one";
     taunter.Deactivate();

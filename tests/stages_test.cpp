@@ -20,6 +20,9 @@
 #include "figures/figure_health_control.h"
 #include "figures/pathway.h"
 #include "items/item.h"
+#include "screens/battle/stage_widgets.h"
+#include "screens/battle/ui_battle_confirms.h"
+#include "screens/battle/ui_battle_context.h"
 #include "screens/battle/ui_defeat_notice.h"
 #include "screens/battle/ui_skill_button.h"
 #include "screens/battle/ui_victory_notice.h"
@@ -122,8 +125,10 @@ TEST(Stages, LeadFromTheLobbyToANightAndBack)
         for (const Unit* unit : deck->slot.units()) EXPECT_TRUE(unit->isActivated()) << unit->model();
     }
 
-    Enter(ContextName::Lobby, StageQuality::Normal, -1);
-    EXPECT_TRUE(Stage::currentIsLobby());
+    Account::i->SetAutoRepeatStage(true);
+    UI::Open<UITownPortalConfirm>("Confirms")->OnClick_YES();
+    StepUntil([] { return Stage::currentIsLobby() && !UIMask::isRunning; });
+    EXPECT_FALSE(Account::i->isAutoRepeatStage);
     EXPECT_TRUE(lobby.Get() == nullptr || lobby->isDying()) << "only one former stage is kept";
     EXPECT_TRUE(std::ranges::all_of(Figure::list, [](const Ref<Figure>& figure) {
         return !figure || figure->unit->isWritable();
@@ -253,7 +258,7 @@ TEST(BattleReports, ShowMissingTicketsAndStopAutoRepeat)
     FrameLoop::Steps(2);
     tickets.Set(0); // the victory may have brought tickets
     FrameLoop::Steps(2);
-    const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
+    auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
     EXPECT_EQ(report->repeatStageFeeUI.feeLabel->text, "1");
     const auto look = [&] { return report->nextStageButton->object().Get<Sprite>()->sprite; };
     EXPECT_EQ(look(), UI::SPRITE_FORMAT_BUTTON_OFF);
@@ -261,10 +266,15 @@ TEST(BattleReports, ShowMissingTicketsAndStopAutoRepeat)
     EXPECT_TRUE(report->nextStageFeeUI.feeObject->isActiveSelf()) << "the player sees what is missing";
     StepUntil([] { return UIDefaultNotice::isPlaying(); });
     EXPECT_FALSE(Account::i->isAutoRepeatStage);
+    report->OnClick_MoreTicketsButton();
+    EXPECT_TRUE(UI::Find("UIAssetDetailPopup"));
     tickets.Set(1);
     FrameLoop::Steps(2);
     EXPECT_EQ(look(), UI::SPRITE_FORMAT_BUTTON_ON);
     EXPECT_FALSE(report->noTicketInfo->isActiveSelf());
+    report->OnClick_RepeatStageButton();
+    UI::i->object().GetBelow<UIRepeatStageConfirm>()->OnClick_YES();
+    EXPECT_EQ(tickets.currentAmount(), 0) << "the night begins again";
 }
 
 TEST(BattleReports, OnlyOfferToRepeatTheStageDuringAutoRepeat)
@@ -285,7 +295,11 @@ TEST(BattleReports, OnlyOfferToRepeatTheStageDuringAutoRepeat)
         StepUntil([&] { return !ways().empty(); });
         EXPECT_EQ(ways(), "RepeatStage ");
         if (isStopped) {
-            Account::i->SetAutoRepeatStage(false);
+            UI::i->object().GetBelow<UIVictoryNotice>()->OnClick_RepeatStageButton();
+            auto* question = UI::i->object().GetBelow<UIRepeatStageConfirm>();
+            FrameLoop::Step(0.02f);
+            EXPECT_EQ(question->descriptionLabel->text, Translation::Get("RepeatStageConfirm_Stop"));
+            question->OnClick_YES();
             EXPECT_EQ(ways(), "TownPortal RepeatStage NextStage ");
             UI::DisposeUI(UIVictoryNotice::className);
         } else {
@@ -313,6 +327,7 @@ TEST(BattleReports, PayExactlyWhatTheyShow)
 
     auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
     ASSERT_TRUE(report);
+    EXPECT_EQ(report->titleLabel->text, Translation::Get("关卡 {0} 完成", 1));
     ASSERT_EQ(std::ssize(report->clearBonusUI), Stage::current()->rewardCount());
     for (const UIClearBonus& slot : report->clearBonusUI) {
         EXPECT_GT(slot.reward.amount, 0) << "slots with the same asset aren't merged";
@@ -368,7 +383,8 @@ TEST(BattleStages, NeverAutoCastTheSkillThatThePlayerIsAiming)
     EnterTheLobby();
     Enter(ContextName::Scenario, StageQuality::Normal, 1);
     const std::vector<Unit*> heroes = Stage::current()->CombatantDeck(0, UnitFactionName::Player)->slot.units();
-    StepUntil([&] { return std::ranges::all_of(heroes, &Unit::isRecognizable); });
+    const std::vector<Unit*> enemies = Stage::current()->CombatantDeck(0, UnitFactionName::Bot)->slot.units();
+    StepUntil([&] { return std::ranges::any_of(enemies, &Unit::isRecognizable); });
     for (Unit* hero : heroes) {
         hero->data.finalized.Set(UnitStat::vision, 50);
         hero->ability.skill->ReduceCooltime(99);
@@ -382,8 +398,13 @@ TEST(BattleStages, NeverAutoCastTheSkillThatThePlayerIsAiming)
     Account::i->ToggleAutoSkillCast(true);
     Events::OnToggleAutoSkillCast.Report();
     FrameLoop::Steps(300);
-    EXPECT_GE(heroes[0]->ability.skill->currentCooltime, heroes[0]->ability.skill->requiredCooltime());
     EXPECT_GE(heroes[0]->faction()->sharedEnergy, heroes[0]->ability.skill->costRequired());
+    for (Unit* hero : heroes)
+        if (hero != heroes[0]) hero->ability.skill->ResetCooltime();
+    heroes[0]->faction()->sharedEnergy = 10;
+    Events::OnToggleAutoSkillCast.Report(); // casts immediately
+    FrameLoop::Steps(10);
+    EXPECT_TRUE(heroes[0]->ability.skill->isAimed) << "only this skill is ready";
 }
 
 TEST(BattleStages, LeaveTheProgressAloneWhenAnEarlierNightIsRepeated)
@@ -480,6 +501,9 @@ TEST(BattleReports, PayFourTimesAsMuchForTheFirstVictoryOverABoss)
     EXPECT_EQ(payWithTheSameLuck(20), 4 * ordinary);
     Scenario().stageControl.SetMaxStageIdx(StageQuality::Normal, 20);
     EXPECT_EQ(payWithTheSameLuck(20), ordinary);
+    const auto& report = *UI::i->object().GetBelow<UIVictoryNotice>();
+    EXPECT_TRUE(report.bossSign->isActiveSelf());
+    EXPECT_TRUE(report.actorFrames.at(0)->isActiveSelf()) << "the heroes celebrate";
 }
 
 TEST(BattleReports, ShowTheirButtonsBelowTheLevelUpNotice)
@@ -515,9 +539,11 @@ TEST(BattleStages, BeginEachNightWithHealthyHeroesAllTheirSkillsAndAGuest)
             EXPECT_GT(hero->health->percent(), 0.9f) << night;
             hero->health->current = 1;
         }
+        FrameLoop::Steps(20);
         const bool hasGuest = std::ranges::any_of(
-            Stage::current()->phaseList, [](const auto& phase) { return CountUnits(phase->guest.combatant) > 0; });
+            Unit::activeList, [](const Unit* unit) { return unit->attribute.faction() == UnitFactionName::Guest; });
         EXPECT_EQ(hasGuest, night > 1) << "Ignar helps new players in nights 2 and 3";
+        if (hasGuest) StepUntil([] { return UIDefaultNotice::isPlaying(); }); // a notice names him
     }
 }
 
@@ -555,10 +581,13 @@ TEST(BattleStages, SendTheNextWaveInTimeOrOnceTheLastIsDefeated)
         enemy->isConsumed = true;
         enemy->Deactivate();
     }
+    const float& progress = UI::i->object().GetBelow<UIStageIndexSign>()->slider->fill;
+    const float before = progress;
     FrameLoop::Steps(10);
     EXPECT_EQ(night.phaseIndex(), 1);
     timer = 10;
     FrameLoop::Steps(9 * 50);
+    EXPECT_GT(progress, before);
     EXPECT_EQ(night.phaseIndex(), 1);
     FrameLoop::Steps(50);
     EXPECT_EQ(night.phaseIndex(), 2);
@@ -743,8 +772,11 @@ TEST(LobbyGuide, KeepsTheMapClosedWhenThePlayerComesHomeToNews)
     const auto seesTheMap = [](void (*end)()) {
         Enter(ContextName::Scenario, StageQuality::Normal, 1);
         end();
-        Account::i->SetOpenMapOnEnterLobby(true);
-        Enter(ContextName::Lobby, StageQuality::Normal, 1);
+        const SceneObject& home = UI::i->object().GetBelow<UIBattleReport>()->buttons.front()->object();
+        StepUntil([&] { return home.isActive() && home.Parent()->isActive(); });
+        FrameLoop::Steps(20);
+        Input::Tap({home.WorldPosition().x, home.WorldPosition().y});
+        StepUntil([] { return Stage::currentIsLobby() && !UIMask::isRunning; });
         EXPECT_FALSE(Account::i->openMapOnEnterLobby);
         return MenuTable::FindMenu("Map")->isActivated();
     };
@@ -951,7 +983,7 @@ TEST(Advice, NamesAFullBagFirstAndTheGoldOfTheShopBeforeMoreBattles)
         EXPECT_NE(next.kind, AdviceKind::Buy) << "the player hasn't spent their gold yet";
         Advice::dismissed.insert(next.text);
     }
-    Advice::dismissed.clear();
+    Advice::OnBattleEnd(BattleEnd::Defeat); // from now on, the player hears the advice again
     while (Account::i->bagSize() < Account::i->bagSizeLimit()) Chest::Create("Chest_Scenario_Normal");
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Open) << "the next chests would be lost";
 }
@@ -1008,7 +1040,8 @@ TEST(Advice, IgnoresSlotsThatAVideoHasntUnlockedYet)
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Level);
     Deck& heroes = *Account::i->currentScenarioDeck();
     heroes.slot.Remove(*heroes.slot.units().front());
-    EXPECT_EQ(Advice::Find().kind, AdviceKind::Post);
+    const std::string strongest = Translation::Get(UnitTable::i->instanceList.back()->translation().title);
+    EXPECT_EQ(Advice::Find().text, Translation::Get("Advice_Post", strongest));
     heroes.slot.SetSlotUnit(0, UnitTable::i->FindInstance([](const Unit& unit) { return unit.model() == "Ignar"; }));
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Level);
     Account::i->boolData.Set("DeckPlace_2", true);
@@ -1042,6 +1075,25 @@ TEST(BattleScreen, TheBagHasABadgeWhileItHoldsChests)
     chest->Open();
     FrameLoop::Steps(2);
     EXPECT_FALSE(badge.isActive());
+    StepUntil([] { return UI::i->object().GetBelow<UIBattleContext>()->openBagBtn->isEnabled(); });
+}
+
+TEST(BattleScreen, AsksBeforeItRepeatsTheNight)
+{
+    StartGame();
+    EnterTheLobby();
+    Enter(ContextName::Scenario, StageQuality::Normal, 1);
+    auto& screen = *UI::i->object().GetBelow<UIBattleContext>();
+    for (const bool isOn : {true, false}) {
+        screen.OnClick_RepeatStageButton();
+        auto* question = UI::i->object().GetBelow<UIRepeatStageConfirm>();
+        ASSERT_TRUE(question);
+        question->OnClick_YES();
+        EXPECT_EQ(Account::i->isAutoRepeatStage, isOn);
+        EXPECT_EQ(screen.repeatStageButtonObject.on[0]->isActive(), isOn);
+        FrameLoop::Steps(20);
+        EXPECT_FALSE(UI::Find("UIRepeatStageConfirm"));
+    }
 }
 
 TEST(BattleReports, SayWhatTheNightHasUnlocked)
@@ -1067,6 +1119,7 @@ TEST(BattleReports, StartTheNextNightOnceAndForOneTicket)
     UIBattleReport::Open<UIVictoryNotice>(*night, "");
     const Ref<UIVictoryNotice> report = UI::i->object().GetBelow<UIVictoryNotice>();
     ASSERT_TRUE(report);
+    EXPECT_EQ(report->nextStageButtonLabel->text, Translation::Get("GameResultNotice_NextStage_FORMAT", 2));
     const SceneObject& next = report->nextStageButton->object();
     const auto tapQuickly = [&] {
         StepUntil([&] { return next.isActive() && next.Parent()->isActive(); });

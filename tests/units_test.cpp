@@ -230,6 +230,7 @@ TEST_F(Units, GetABattleScoreFromTheirStats)
     EXPECT_FLOAT_EQ(UnitExtension::ToBattleScore(orc), 200 + 75 * 1.1f);
     EXPECT_FLOAT_EQ(UnitExtension::ToBattleScore(wall), 500);
     EXPECT_EQ(UnitDisplayData::property_short[0].ToText(orc, "N0"), "200");
+    EXPECT_EQ(UnitDisplayData::property_short[1].ToText(orc, "N0"), "0") << "it has no skill";
 }
 
 TEST_F(Units, AFactionWearsTheItemsOfItsCurrentDeck)
