@@ -311,14 +311,18 @@ TEST_F(Aiming, SaysWhyASkillCannotBeCast)
     const SceneObject& sign = button->casterIndicator->obstacleSign->object();
     const float& opacity = button->abilityIndicator->abilityIcon->alpha;
     EXPECT_EQ(button->abilityIndicator->costLabel->text, ToText(hero->ability.skill->costRequired()));
+    EXPECT_EQ(button->casterIndicator->casterIcon->sprite, hero->icon().small);
     expect("Battle_DragHint");
     EXPECT_EQ(opacity, 1);
     hero->faction()->sharedEnergy = 0;
     expect("Battle_Skill_Unpaid");
+    EXPECT_TRUE(button->abilityIndicator->unpaidSign->isActive());
     hero->ability.skill->currentCooltime = 1;
     expect("Battle_Skill_Cooling", {0, 400});
     EXPECT_LT(opacity, 1);
+    EXPECT_FALSE(button->abilityIndicator->unpaidSign->isActive());
     EXPECT_LT(button->cooldownIndicator->cooltimePercentIndicator->fill, 1);
+    EXPECT_TRUE(button->cooldownIndicator->remainingCooltimeIndicator->isActive());
     EXPECT_FALSE(sign.isActive());
     const auto held = std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 1.0f);
     hero->isSilent.AddModifier(held);
@@ -362,12 +366,17 @@ TEST_F(Aiming, SceneShowsConditionsHealthAndCountdowns)
     ASSERT_TRUE(bar);
     EXPECT_GT(boss.figure->scaleControl->object().scale.x, 1.5f) << "bosses are large";
     EXPECT_EQ(UI::i->object().GetBelow<UIStageIndexSign>()->plate->alpha, 0) << "it would cover the boss's bar";
+    const auto isFloating = [](Color color) {
+        return std::ranges::any_of(
+            UI::i->object().GetAllBelow<UIFloatingDamage>(),
+            [&](const UIFloatingDamage* number) { return number->isActive() && number->label->color == color; });
+    };
+    const auto& colors = HudSettings::i->floatingDamage.enemy;
     DamageExtension::ExecuteRegeneration(boss, 5);
-    EXPECT_TRUE(
-        std::ranges::any_of(UI::i->object().GetAllBelow<UIFloatingDamage>(), [](const UIFloatingDamage* number) {
-            return number->label->text == "5" &&
-                   number->label->color == HudSettings::i->floatingDamage.enemy.heal.color;
-        }));
+    EXPECT_TRUE(isFloating(colors.heal.color));
+    hero->ability.skill->critical = {-99, 0, 0};
+    DamageExtension::AddDamage(boss, {*hero->ability.skill, boss, AbilityContext::Default});
+    EXPECT_TRUE(isFloating(colors.damage.color));
     const float x = bar->object().WorldPosition().x;
     boss.figure->object().SetWorldPosition({2, 0, 6});
     FrameLoop::Step(0.02f);
@@ -391,6 +400,7 @@ TEST_F(Aiming, SceneShowsConditionsHealthAndCountdowns)
     FrameLoop::Steps(30);
     EXPECT_GT(height(), before) << "the countdown must keep rising";
     EXPECT_NE(timer->label->text, seconds);
+    EXPECT_FALSE(isFloating(colors.heal.color)) << "numbers must disappear";
     EXPECT_LT(height(), 100) << "the countdown must stay above the unit's head";
 }
 
@@ -402,7 +412,7 @@ TEST_F(Aiming, IsCancelledByDraggingTheSkillBackToItsButton)
     DragTo(OnScreen({2, 0, 1}));
     EXPECT_TRUE(CLOCK::i->isSlow());
     EXPECT_TRUE(SceneObject::Root().GetBelow<AbilityGizmo>());
-    EXPECT_TRUE(SceneObject::Root().GetBelow<AbilityRangeGizmo>());
+    EXPECT_EQ(SceneObject::Root().GetBelow<AbilityRangeGizmo>()->size->scale.x, hero->ability.skill->main.range.max);
     const auto marked = std::ranges::find_if(enemies, [](const auto& enemy) { return enemy->isFocused.isTrue(); });
     ASSERT_NE(marked, enemies.end());
     (*marked)->Deactivate();

@@ -274,7 +274,10 @@ TEST(BattleReports, ShowMissingTicketsAndStopAutoRepeat)
     EXPECT_FALSE(report->noTicketInfo->isActiveSelf());
     report->OnClick_RepeatStageButton();
     UI::i->object().GetBelow<UIRepeatStageConfirm>()->OnClick_YES();
-    EXPECT_EQ(tickets.currentAmount(), 0) << "the night begins again";
+    EXPECT_EQ(tickets.currentAmount(), 0);
+    const Ref<Stage> won = Stage::current();
+    StepUntil([&] { return won != Stage::current(); });
+    EXPECT_EQ(Stage::current()->idx, 1) << "the same night begins again";
 }
 
 TEST(BattleReports, OnlyOfferToRepeatTheStageDuringAutoRepeat)
@@ -1148,23 +1151,25 @@ TEST(BattleReports, StartTheNextNightOnceAndForOneTicket)
     EXPECT_EQ(exits, 1);
 }
 
-TEST(BattleReports, RepeatAStageThatHasNoRowOfItsOwn)
+TEST(BattleReports, LeadBackToTheLostStageOrTheOneBefore)
 {
     StartGame();
     EnterTheLobby();
-    Enter(ContextName::Scenario, StageQuality::Hell, 230);
-    const Ref<Stage> night = Stage::current();
-    ASSERT_EQ(night->SID(), "Scenario_230_Hell");
-    UIBattleReport::Open<UIDefeatNotice>(*night, "");
-    const auto& buttons = UI::i->object().GetBelow<UIDefeatNotice>()->buttons;
-    const SceneObject& retry = (*std::ranges::find_if(buttons, [](const Ref<Button>& button) {
-                                   return button->object().name == "Retry";
-                               }))->object();
-    StepUntil([&] { return retry.isActive(); });
-    FrameLoop::Steps(20);
-    Input::Tap({retry.WorldPosition().x, retry.WorldPosition().y});
-    StepUntil([&] { return night != Stage::current() && !UIMask::isRunning; });
-    EXPECT_EQ(Stage::current()->SID(), "Scenario_230_Hell");
+    // These stages have no row of their own.
+    for (const auto& [way, next] : {std::pair("Retry", "Scenario_230_Hell"), {"Fallback", "Scenario_229_Hell"}}) {
+        Enter(ContextName::Scenario, StageQuality::Hell, 230);
+        const Ref<Stage> night = Stage::current();
+        UIBattleReport::Open<UIDefeatNotice>(*night, "");
+        const auto& buttons = UI::i->object().GetBelow<UIDefeatNotice>()->buttons;
+        const SceneObject& button = (*std::ranges::find_if(buttons, [&](const Ref<Button>& each) {
+                                        return each->object().name == way;
+                                    }))->object();
+        StepUntil([&] { return button.isActive(); });
+        FrameLoop::Steps(20);
+        Input::Tap({button.WorldPosition().x, button.WorldPosition().y});
+        StepUntil([&] { return night != Stage::current() && !UIMask::isRunning; });
+        EXPECT_EQ(Stage::current()->SID(), next);
+    }
 }
 
 TEST(Contexts, CanBeStartedOverFromTheMapForABonus)
