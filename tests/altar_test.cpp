@@ -12,6 +12,7 @@
 #include "screens/altar/ui_alter_unit_fragment_shop_tab.h"
 #include "screens/inventory/ui_bag_window.h"
 #include "screens/parts/ui_asset_icon.h"
+#include "screens/parts/ui_created_notices.h"
 #include "screens/units/ui_fortress_window.h"
 #include "shop/chest.h"
 #include "shop/product.h"
@@ -164,6 +165,11 @@ TEST_F(AltarAndFortress, ExchangeThreeHeroesForABetterOne)
     EXPECT_EQ(picker->object().GetAllBelow<UIUnitIcon>().size(), 3u)
         << "locked heroes and those in the deck must not be offered";
     EXPECT_FALSE(picker->emptyNotice->isActive());
+    picker->OnClick_ListThing(*given[0]);
+    Tap(picker->object(), "Cancel");
+    EXPECT_EQ(recipe.requirementList()[0].currentCount(), 0);
+    Tap(tab.object(), "Slots/0");
+    picker = UI::i->object().GetBelow<UIUnitSelectPopup>();
     for (Unit* unit : given) picker->OnClick_ListThing(*unit);
     Tap(picker->object(), "Confirm");
     Screen::SavePicture("pictures/altar/call.png");
@@ -191,6 +197,9 @@ TEST_F(AltarAndFortress, SalvageOnlyHeroesThatAreNeitherLockedNorTheLast)
     Open<UIAlterCraftTab>("Altar");
     auto& tab = Open<UIAlterSalvageTab>("AltarSalvage");
     EXPECT_EQ(tab.rosterIconGrid->object().Children().size(), 4u);
+    const std::string order = tab.rosterSortButtonLabel->text;
+    Tap(tab.object(), "Sort");
+    EXPECT_NE(tab.rosterSortButtonLabel->text, order);
     PlatformServices::ShowVideo = [](RewardedVideo video) { video.onWatched(); };
     Tap(*tab.slotObjects[4], "Video");
     Confirm();
@@ -258,6 +267,9 @@ TEST_F(AltarAndFortress, CreateHeroesFromFragments)
     Tap(*UI::Find("UIAlterWindow"), "ShopTab");
     EXPECT_FALSE(UI::Find("UIAlterCraftTab")) << "only one tab may be open";
     auto& tab = *UI::i->object().GetBelow<UIAlterUnitFragmentShopTab>();
+    Tap(tab.productFilter->object(), "Nature");
+    for (const auto* icon : tab.productIconGrid->object().GetAllBelow<UIHeroProductIcon>())
+        EXPECT_EQ(UIHeroProductIcon::HeroOf(*icon->product)->attribute.force(), UnitForceName::Nature);
     Product& oru = *ProductTable::i->FindInstance([](const Product& product) { return product.MID() == "Hero_Oru"; });
     Asset& fragments = *AssetExtension::ToAssetEntity(oru.GetCurrentPrice(1)->model);
     const auto before = RosterSize();
@@ -281,6 +293,7 @@ TEST_F(AltarAndFortress, CreateHeroesFromFragments)
     EXPECT_FALSE(isPriceDimmed());
     Tap(tab.object(), "Purchase");
     EXPECT_EQ(RosterSize(), before + 1);
+    EXPECT_TRUE(UICreateUnitNotice::isPlaying());
     EXPECT_EQ(fragments.currentAmount(), 0);
     EXPECT_FALSE(tab.selectedProduct);
     dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Altar"))->Close();

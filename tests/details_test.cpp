@@ -148,5 +148,10 @@ TEST_F(Details, ShowAndSortRecipes)
     std::string first;
     for (auto entry = order.begin(); first.size() < 60; ++entry) first += entry->second;
     EXPECT_EQ(first.find("Amulet_Epic Amulet_Legendary Amulet_Magic Amulet_Normal Amulet_Rare "), 0u);
+    const ItemRecipe* rarest =
+        *std::ranges::min_element(ItemRecipeTable::i->instanceList, {}, [](const ItemRecipe* recipe) {
+            return AccountExtension::ToSortingName(*recipe, ItemRecipeSortMethod::RarityDescending);
+        });
+    EXPECT_EQ(rarest->itemReference()->rarity, Rarity::Legendary);
     EXPECT_EQ(Complaints(), "");
 }

@@ -1,4 +1,5 @@
 // Tests the screens for heroes in the running game: the page on which a hero gets stronger, and the deck window.
+#include "abilities/ability.h"
 #include "account/achievement.h"
 #include "account/asset.h"
 #include "common/platform_services.h"
@@ -74,7 +75,7 @@ TEST_F(Heroes, RiseInLevelAndGradeOnlyForTheirFees)
     Asset& gold = *AssetExtension::ToAssetEntity(Asset::gold);
     Asset& gems = *AssetExtension::ToAssetEntity(Asset::gems);
     Unit& hero = Hero("Aldra");
-    Open(hero);
+    EXPECT_EQ(Open(hero).unitStar->sprite, FormatText(UIIcon::SPRITE_FORMAT_HORIZONTALSTAR, 3));
     auto& page = *UI::i->object().GetBelow<UIUnitDetailModule>();
     const std::int64_t fee = (*UnitExtension::ToUnitLevelRequirements(hero))[0].amount;
 
@@ -86,6 +87,8 @@ TEST_F(Heroes, RiseInLevelAndGradeOnlyForTheirFees)
     EXPECT_EQ(hero.level(), 2);
     EXPECT_EQ(page.levelLabel->text, Translation::Get("Unit_Level_FORMAT", 2, 20));
     EXPECT_EQ(gold.currentAmount(), 0);
+    EXPECT_EQ(page.levelUp_Button->object().Get<Sprite>()->sprite, UI::SPRITE_FORMAT_BUTTON_OFF);
+    EXPECT_EQ(page.abilityTitle->text, hero.ability.skill->GetTitle());
     Tap("LevelUp");
     EXPECT_EQ(hero.level(), 2) << "must not rise without its fee";
     Tap("Promote");
@@ -270,6 +273,7 @@ TEST_F(Heroes, CanBeFilteredByForceAndSorted)
     const std::vector<Unit*> heroes = CreateAll();
     heroes[7]->SetLevel(9);
     heroes[3]->SetLevel(5);
+    heroes[3]->Lock();
     dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Deck"))->Open();
     FrameLoop::Steps(20);
     auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
@@ -313,6 +317,8 @@ TEST_F(Heroes, CanBeFilteredByForceAndSorted)
     const auto icons = shown();
     EXPECT_EQ(icons[0]->unit, heroes[7]);
     EXPECT_EQ(icons[1]->unit, heroes[3]);
+    EXPECT_EQ(icons[1]->nameLabel->text, Translation::Get(heroes[3]->translation().title));
+    EXPECT_TRUE(icons[1]->lockIcon->object().isActive() && !icons[0]->lockIcon->object().isActive());
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/roster.png"));
     Input::Tap({icons[1]->object().WorldPosition().x, icons[1]->object().WorldPosition().y});
     FrameLoop::Steps(20);

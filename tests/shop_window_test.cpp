@@ -6,6 +6,7 @@
 #include "engine/input.h"
 #include "engine/save_package.h"
 #include "engine/screen.h"
+#include "screens/parts/ui_created_notices.h"
 #include "screens/shop/shop_rows.h"
 #include "screens/shop/ui_black_market_tab.h"
 #include "screens/shop/ui_product_purchase_confirm.h"
@@ -13,6 +14,7 @@
 #include "shop/product.h"
 #include "started_game.h"
 #include "ui/menu.h"
+#include "ui/ui_notice.h"
 #include "units/unit.h"
 
 #include <chrono>
@@ -105,6 +107,9 @@ TEST(ShopWindow, SellsOneOrTenForGoldAndOneForAVideo)
     EXPECT_TRUE(ConfirmPurchase());
     Open("ShopItemTab"); // destroys the row before the video ends
     EndVideo(true);
+    RowOf<UIShopChestProduct>("Items_Magic").OnClick_PurchaseButton_01();
+    EXPECT_TRUE(ConfirmPurchase());
+    EXPECT_TRUE(UICreateItemNotice::isPlaying());
     EXPECT_EQ(Account::i->rosterSize(), heroes + 12);
     Open("ShopUnitTab");
     EXPECT_FALSE(RowOf<UIShopChestProduct>("Heroes_Magic").freeVoidBtn->isEnabled());
@@ -150,6 +155,7 @@ TEST(ShopWindow, AMissingOrUnfinishedVideoDoesntBlockOtherPurchases)
               Translation::Get("Log_Asset_Added_FORMAT", Find(Asset::gold).GetTitle(), "2,000"));
     EXPECT_TRUE(ConfirmPurchase());
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 2000) << "the first purchase gives twice as much";
+    EXPECT_NE(UIDefaultNotice::i()->message->text.find("2,000"), std::string::npos);
 
     PlatformServices::ShowProductVideo = [](Callback<void()>, Callback<void()>) { return false; };
     video.OnClick_PurchaseButton();
@@ -157,6 +163,10 @@ TEST(ShopWindow, AMissingOrUnfinishedVideoDoesntBlockOtherPurchases)
     gold.OnClick_PurchaseButton();
     EXPECT_TRUE(ConfirmPurchase());
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 3000);
+
+    EXPECT_TRUE(video.videoButton->isEnabled());
+    video.product->SetStock(0);
+    EXPECT_FALSE(video.videoButton->isEnabled());
 
     Find(Asset::gems).Set(0);
     gold.OnClick_PurchaseButton();
@@ -247,6 +257,8 @@ TEST(ShopWindow, TheBlackMarketKeepsItsOffersUntilTheyAreRefreshed)
     const std::string free = offers();
     tab()->OnClickFreeRefresh(); // ignored, as only one refresh in six hours is free
     EXPECT_EQ(offers(), free);
+    FrameLoop::Step(0.02f);
+    EXPECT_TRUE(tab()->refreshUI->isActive()) << "the next costs a video";
     ShowVideosLater();
     tab()->OnClickRefresh();
     Open("ShopUnitTab");

@@ -16,6 +16,7 @@
 #include "screens/inventory/ui_inventory_equip_detail.h"
 #include "screens/inventory/ui_inventory_equip_list.h"
 #include "screens/inventory/ui_item_detail_module.h"
+#include "screens/parts/ui_created_notices.h"
 #include "stages/deck.h"
 #include "ui/menu.h"
 #include "ui/ui_notice.h"
@@ -143,6 +144,9 @@ TEST_F(Stores, EquippedAndLockedItemsAreNeverSalvaged)
     auto& tab = Open<UIInventoryEquipTab>("Inventory", "InventoryEquipTab");
     tab.detail->Initialize(*items[0]);
     Tap(tab.detail->object(), "Lock");
+    EXPECT_EQ(std::ranges::count_if(tab.list->object().GetAllBelow<ListIcon>(),
+                                    [](auto* entry) { return entry->icon()->lockIcon->object().isActive(); }),
+              1);
     ASSERT_TRUE(tab.deck->Equip(*items[2], 2));
     tab.detail->Initialize(*items[1]);
     const std::int64_t gold = Held(Asset::gold);
@@ -189,6 +193,7 @@ TEST_F(Stores, EquippedAndLockedItemsAreNeverSalvaged)
     Tap(tab.detail->object(), "Salvage");
     Tap(*UI::Find("UIDefaultConfirm"), "Yes");
     EXPECT_FALSE(items[4]);
+    EXPECT_EQ(Account::i->itemSalvageCount(), salvaged + 3);
     EXPECT_EQ(Complaints(), "");
 }
 
@@ -278,6 +283,9 @@ TEST_F(Stores, TheForgeTakesItsPriceOnlyIfItMakesAnItem)
     const auto craft = [&] { Tap(tab.object(), "Forge"); };
     const int crafted = Account::i->itemCraftCount();
     tab.OnClick_CraftButton(); // no recipe is chosen
+    Tap(tab.object(), "Filters/Helmet");
+    for (auto* entry : tab.object().GetAllBelow<UIForgeCraftTab_List_UIItemRecipeIcon>())
+        EXPECT_EQ(entry->icon()->thing()->itemReference()->category, ItemCategory::Helmet);
     const Ref<ItemRecipe> recipe =
         ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.model() == "Sword_Magic"; });
     AssetExtension::ToAssetEntity("Material_Iron")->Set(7);
@@ -345,7 +353,11 @@ TEST_F(Stores, ReforgingDrawsNewOptionsForItsPrice)
     for (const char* model : {"Material_Iron", "Material_Emberglass", "Material_Nightshard"})
         AssetExtension::ToAssetEntity(model)->Set(100);
     auto& tab = Open<UIForgeRediceTab>("Forge", "ForgeRediceTab");
-    EXPECT_EQ(tab.object().GetAllBelow<UIForgeRediceTab_List_UIItemIcon>().size(), 1u);
+    const auto shown = [&] { return tab.object().GetAllBelow<UIForgeRediceTab_List_UIItemIcon>().size(); };
+    EXPECT_EQ(shown(), 1u);
+    Tap(tab.object(), "Filters/Helmet");
+    EXPECT_EQ(shown(), 0u);
+    Tap(tab.object(), "Filters/Helmet");
     Tap<UIForgeRediceTab_List_UIItemIcon>(tab.object(), sword->SID());
     Picture("forge_reforge");
     Tap(tab.object(), "Cancel");
@@ -358,6 +370,7 @@ TEST_F(Stores, ReforgingDrawsNewOptionsForItsPrice)
     EXPECT_EQ(Held(Asset::gold), 100'000 - 6075);
     EXPECT_EQ(Held("Material_Iron"), 95);
     EXPECT_FALSE(tab.selectedItem);
+    EXPECT_TRUE(UICreateItemNotice::isPlaying()) << "it shows the new options";
     Picture("forge_reforged");
 
     // An item that was equipped after it was chosen can't be reforged.
