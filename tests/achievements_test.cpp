@@ -250,7 +250,7 @@ TEST_F(Achievements, UnlockAllRecipesOfARarityIncludingLaterOnes)
     LoadTables({"AchievementTable", "ItemTable", "ItemRecipeTable"});
     EXPECT_TRUE(
         ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.model() == "Spear"; })->isUnlocked());
-    EXPECT_TRUE(Account::i->boolData.Get(Account::KEY_BOOL_UNLOCK_BATTLESPEED));
+    EXPECT_TRUE(Account::i->battleSpeedSubscriptionSubscribed()) << "it needs no subscription";
     EXPECT_EQ(Account::i->inventorySize(), 1);
 }
 

@@ -488,7 +488,10 @@ TEST_F(Cloud, ShowsTheGamesOwnLeaderboard)
 {
     EXPECT_TRUE(PlatformServices::ShowLeaderboard());
     FrameLoop::Steps(2);
-    EXPECT_TRUE(UI::i->object().GetBelow<RankController>());
+    const auto* board = UI::i->object().GetBelow<RankController>();
+    ASSERT_TRUE(board);
+    board->LevelPassToggle->object().SendClick();
+    EXPECT_EQ(board->rankType, OmbrecastRankType::LevelPass);
 }
 
 TEST_F(Cloud, SavesNothingBetweenALoadAndTheRestart)

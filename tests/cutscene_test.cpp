@@ -64,6 +64,7 @@ TEST_F(Cutscene, TypesEachSpeechThenWaitsAndATapSkipsEither)
     const auto* first = story.object().Child("0")->Get<UICutsceneSegment>();
     const auto* second = story.object().Child("1")->Get<UICutsceneSegment>();
     const UIDialogCutsceneTemplate& box = *story.box;
+    EXPECT_EQ(box.actorName->text, Translation::Get("Unit_Aldra_Title"));
     EXPECT_EQ(box.actorSpeech->text, "Hello, Ember!\n");
     EXPECT_TRUE(first->isPlaying);
     EXPECT_FALSE(second->isActive());

@@ -77,6 +77,7 @@ TEST(PostboxWindow, TakesAllContentsAndOnlyDeletesReadMessages)
     EXPECT_EQ(Account::i->rosterSize(), Account::i->rosterSizeLimit() + 1)
         << "a hero must come even if the roster is full";
     EXPECT_EQ(rows(), 1);
+    EXPECT_TRUE(window.ClearMessagesButton->object().isActive());
     window.OnClick_ClearMessages();
     FrameLoop::Steps(2);
     EXPECT_EQ(rows(), 0);
@@ -166,6 +167,7 @@ TEST(AccountWindow, TheFirstNameIsFreeAndTheNextCostsAVideo)
         FrameLoop::Steps(2);
         ASSERT_TRUE(popup()) << unusable;
         EXPECT_EQ(TextInput::Focused(), popup()->label) << "the player must be able to type another name";
+        EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Account_Nickname_InvalidNicknameNotice"));
     }
     popup()->rankUserName = "守火人 4711";
     popup()->label->SetValue("");

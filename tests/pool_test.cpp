@@ -227,6 +227,8 @@ TEST_F(Pools, ParticlesReturnAfterTheirLifetimeInBattleTime)
         ObjectPool::CreatePoolItem(prefab.object(), 1, 999, "Particles");
         for (int use = 0; use < 2; ++use) {
             const SceneObject* particle = ObjectPool::Spawn(prefab.object(), nullptr);
+            const auto* sound = particle->Get<EnableSound>();
+            EXPECT_TRUE(!sound || sound->isEnabled()) << use;
             CLOCK::i->globalClock->paused = true;
             FrameLoop::Steps(9, 0.25f);
             CLOCK::i->globalClock->paused = false;

@@ -62,6 +62,9 @@ TEST_F(Rewards, AChestOpensOnceAndOnlyWithRoomForItsContent)
     open(1);
     EXPECT_FALSE(window->chestIconList[1]->isOpen);
     EXPECT_EQ(Account::i->bagSize(), 2);
+    window->OnClick_PurchaseContainer();
+    EXPECT_TRUE(UI::Find("UIStorageLevelingConfirm"));
+    UI::CloseUI("UIStorageLevelingConfirm");
     ItemTable::i->instanceList.front()->Dispose();
     window->OnClick_OpenAllChest();
     FrameLoop::Steps(3);
@@ -181,6 +184,8 @@ TEST_F(Rewards, UnlockingANightUpdatesTheOpenMap)
     FrameLoop::Steps(2);
     const UIMapWindow_Spot& second = *road.spotList.at(1);
     EXPECT_FALSE(second.isEnabledSpot());
+    road.spotList.at(1)->OnClick();
+    EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("MapWindow_Notice_NOT_UNLOCKED"));
     second.spotData->Unlock();
     EXPECT_TRUE(second.isEnabledSpot());
 }

@@ -1,6 +1,7 @@
 // Tests the sieges of the nests: what opens them, how they are won, and that they don't count as scenario stages.
 #include "abilities/ability.h"
 #include "common/platform_services.h"
+#include "common/translation.h"
 #include "engine/collider.h"
 #include "engine/preferences.h"
 #include "events/events.h"
@@ -236,10 +237,19 @@ TEST(Sieges, StartWithATapOnTheirNest)
 {
     StartGame();
     EnterTheLobby();
+    FindContext(ContextName::DungeonNormal).stageControl.SetMaxStageIdx(StageQuality::Normal, 3);
     const auto& window = *UI::Open<UIDungeonWindow>("Windows");
     FrameLoop::Steps(2);
-    window.object().GetBelow<UIDungeonDetail>()->Enter();
+    auto* nest = window.object().GetBelow<UIDungeonDetail>();
+    EXPECT_EQ(nest->progressText->text, Translation::Get("Nest_Progress", 3, 10));
+    EXPECT_TRUE(nest->whenHidden->isActive()) << "it says which night opens the nest";
+    nest->Enter();
     ASSERT_TRUE(window.stageInfo->object().isActive());
+    const std::string next = window.stageInfo->stageTitle->text;
+    window.earlier->SendClick();
+    EXPECT_NE(window.stageInfo->stageTitle->text, next);
+    window.later->SendClick();
+    EXPECT_EQ(window.stageInfo->stageTitle->text, next);
     window.stageInfo->OnClick_PlayStageButton();
     StepUntil([] { return Stage::current()->mode() == StageMode::Siege; });
 }

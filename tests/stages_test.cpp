@@ -161,8 +161,12 @@ TEST(Stages, StartFromTheMapForOneTicket)
     StartGame();
     EnterTheLobby();
     UIMapWindow_StageInfo& night = *UI::Open<UIMapWindow>("Windows")->stageInfo;
-    night.Refresh(*StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1));
     Asset& tickets = *AssetExtension::ToAssetEntity(Asset::stageTicket);
+    tickets.Set(0);
+    night.Refresh(*StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1));
+    EXPECT_TRUE(night.noTicketInfo->isActiveSelf()) << "it says when the next torch comes";
+    night.OnClick_MoreTicketsButton();
+    EXPECT_TRUE(UI::Find("UIAssetDetailPopup")) << "it shows where to get torches";
     tickets.Set(5);
     for (int tap = 0; tap < 2; ++tap) night.OnClick_PlayStageButton();
     EXPECT_EQ(tickets.currentAmount(), 4);
@@ -633,6 +637,9 @@ TEST(BattleStages, PayTheExperienceOfAnEnemyOnce)
     const float hearth = Account::i->GetCoreHealth();
     Account::i->AddAccountExp(Account::i->GetRequireExp());
     EXPECT_GT(Account::i->GetCoreHealth(), hearth) << "a higher level makes the Hearth stronger";
+    EXPECT_EQ(UIAccountLevelingNotice::i()->coreHealth->text,
+              Translation::Get("Account_Notice_LevelUp_Text_CoreHealth_FORMAT", ToText(hearth, "N0"),
+                               ToText(Account::i->GetCoreHealth(), "N0")));
 }
 
 TEST(BattleStages, HealLessAndLessWhileNobodyIsDefeated)
