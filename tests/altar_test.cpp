@@ -4,6 +4,7 @@
 #include "account/asset.h"
 #include "account/sort_keys.h"
 #include "common/platform_services.h"
+#include "common/translation.h"
 #include "engine/input.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
@@ -19,6 +20,7 @@
 #include "stages/deck.h"
 #include "started_game.h"
 #include "ui/menu_data.h"
+#include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_recipes.h"
 #include "units/unit_table.h"
@@ -92,9 +94,12 @@ TEST_F(AltarAndFortress, BuildTurretsAndPlaceThemOnTheWall)
     Gold().Set(0);
     Tap(row(), "Purchase");
     EXPECT_EQ(mortar.level(), 0) << "a turret must not be built without gold";
+    UI::CloseUI("UIAssetDetailPopup"); // it shows where to get gold, and covers the window
+    FrameLoop::Steps(20);
     Tap(window.object(), "Places/1");
     Tap(row(), "Title");
     EXPECT_FALSE(wall.slot[1]) << "a turret must be built before it is placed";
+    EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("Fortress_NotBuilt"));
 
     Gold().Set(1'000'000);
     FrameLoop::Steps(2);
@@ -156,10 +161,9 @@ TEST_F(AltarAndFortress, ExchangeThreeHeroesForABetterOne)
     FrameLoop::Steps(2);
     Tap(tab.object(), "Craft");
     EXPECT_FALSE(UI::Find("UIDefaultConfirm")) << "there is nothing to confirm without selected heroes";
-    Tap(tab.object(), "Slots/0");
     Screen::SavePicture("pictures/altar/picker.png");
     auto* picker = UI::i->object().GetBelow<UIUnitSelectPopup>();
-    ASSERT_TRUE(picker);
+    ASSERT_TRUE(picker) << "it asks for heroes first";
     Tap(picker->object(), "Sort");
     EXPECT_EQ(picker->sortButton->value(), UnitSortMethod::Name);
     EXPECT_EQ(picker->object().GetAllBelow<UIUnitIcon>().size(), 3u)
@@ -205,7 +209,8 @@ TEST_F(AltarAndFortress, SalvageOnlyHeroesThatAreNeitherLockedNorTheLast)
     Confirm();
     EXPECT_FALSE(tab.slotObjects[4]->Child("Lock")->isActive()) << "the video must unlock the slot";
     for (int i = 0; i < 4; ++i) tab.OnClick_RosterUnitIcon(*spare[i]);
-    tab.OnClick_RosterUnitIcon(*spare[3]); // deselects the hero
+    Tap(tab.object(), "Slots/3"); // deselects the hero
+    EXPECT_FALSE(tab.IsSelected(*spare[3]));
     const std::string others = spare[0]->attribute.force() == UnitForceName::Horde ? "Nature" : "Horde";
     Tap(tab.rosterFilter->object(), others);
     tab.OnClick_RosterUnitIcon(*spare[3]); // selects a hero that the filter hides, and deselects it again

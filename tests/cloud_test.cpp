@@ -213,8 +213,10 @@ TEST_F(Cloud, ComparesWithTheNewestUsableCopyBeforeSavingAndLoading)
     EXPECT_EQ(question->description->text, text) << "loading must ask with the same text";
     question->OnClick_NO();
     FrameLoop::Steps(30);
+    reach(7);
     button.Execute();
     question = UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>();
+    EXPECT_NE(question->description->text.find("第 7 关"), std::string::npos);
     FrameLoop::Steps(3);
     EXPECT_TRUE(InCloud().ends_with("/SaveData.2.1.zip"));
     question->OnClick_YES();

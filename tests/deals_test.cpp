@@ -230,6 +230,7 @@ TEST_F(Deals, LeadToTheShopForMoneyAndToMoreRoom)
     OpenProduct<UIShopChestProduct>("ShopUnitTab", "Heroes_Magic").OnClick_PurchaseButton_10();
     auto* confirm = UI::Find(UIRoomConfirm::className)->Get<UIRoomConfirm>();
     EXPECT_EQ(confirm->description->text, Translation::Get("Storage_Places_FORMAT", 3, 10));
+    EXPECT_TRUE(confirm->growButton->isActive());
     confirm->OnClick_Grow();
     ASSERT_TRUE(UI::Find(UIStorageLevelingConfirm::className));
     EXPECT_EQ(Complaints(), "");

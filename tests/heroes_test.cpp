@@ -20,6 +20,7 @@
 #include "ui/menu_data.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_default_confirm.h"
+#include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_table.h"
@@ -91,8 +92,11 @@ TEST_F(Heroes, RiseInLevelAndGradeOnlyForTheirFees)
     EXPECT_EQ(page.abilityTitle->text, hero.ability.skill->GetTitle());
     Tap("LevelUp");
     EXPECT_EQ(hero.level(), 2) << "must not rise without its fee";
+    UI::CloseUI("UIAssetDetailPopup"); // it shows where to get gold, and covers the page
+    FrameLoop::Steps(20);
     Tap("Promote");
     EXPECT_FALSE(UI::Find("UIUnitUpgradingConfirm")) << "must not be promoted before the highest level of the grade";
+    EXPECT_EQ(UIDefaultNotice::i()->message->text, Translation::Get("UnitDetailPopup_Notice_NOT_ENOUGH_LEVEL", 20));
 
     gold.Set(10'000'000);
     page.OnClick_LevelUp100();
@@ -115,6 +119,8 @@ TEST_F(Heroes, RiseInLevelAndGradeOnlyForTheirFees)
     };
     EXPECT_EQ(health("Before"), healthAtGrade(0));
     EXPECT_EQ(health("After"), healthAtGrade(1));
+    for (const SceneObject* row : {confirm->maxLevel.Get(), confirm->attack.Get()})
+        EXPECT_NE(row->Child("Before")->Get<Label>()->text, row->Child("After")->Get<Label>()->text) << row->name;
     hero.data.managed[UnitStat::health].AddModifier(
         std::make_shared<ValueModifier>(ValueModifier::Method::ValueAdd, 5000.f));
     confirm->Refresh();
@@ -382,6 +388,7 @@ TEST_F(Heroes, HaveTextsThatFitInEveryLanguage)
         }
     }
     EXPECT_TRUE(Screen::SavePicture("pictures/heroes/offered.png"));
+    EXPECT_FALSE(sheet->detailGrid->object().Children().empty());
     offered->OnClick_CloseButton();
     Destroy(sheet->object());
     for (const Unit* hero : heroes) {

@@ -122,6 +122,9 @@ TEST(ShopWindow, SellsOneOrTenForGoldAndOneForAVideo)
         Unit::Create(true, UnitFactionName::Player, "Dagna", 2, 1);
     RowOf<UIShopChestProduct>("Heroes_Epic").OnClick_PurchaseButton_01();
     EXPECT_FALSE(ConfirmPurchase()) << "the roster is full";
+    Open("ShopTicketTab");
+    RowOf<UITicketMaxUpProduct>("TorchRack").button->object().SendClick();
+    EXPECT_TRUE(UI::Find("UIStorageLevelingConfirm")) << "it asks whether to enlarge the torch rack";
     EXPECT_EQ(Complaints(), "");
 }
 

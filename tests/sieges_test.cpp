@@ -242,7 +242,8 @@ TEST(Sieges, StartWithATapOnTheirNest)
     FrameLoop::Steps(2);
     auto* nest = window.object().GetBelow<UIDungeonDetail>();
     EXPECT_EQ(nest->progressText->text, Translation::Get("Nest_Progress", 3, 10));
-    EXPECT_TRUE(nest->whenHidden->isActive()) << "it says which night opens the nest";
+    EXPECT_TRUE(nest->hint->object().isActive());
+    EXPECT_NE(nest->hint->text.find("25"), std::string::npos) << "it says which night opens the nest";
     nest->Enter();
     ASSERT_TRUE(window.stageInfo->object().isActive());
     const std::string next = window.stageInfo->stageTitle->text;

@@ -19,6 +19,7 @@
 #include "screens/parts/ui_created_notices.h"
 #include "stages/deck.h"
 #include "ui/menu.h"
+#include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_faction.h"
@@ -165,6 +166,13 @@ TEST_F(Stores, EquippedAndLockedItemsAreNeverSalvaged)
     Picture("stores_several");
     tab.detail->Initialize(*items[1]);
     Tap(tab.list->object(), "Normal");
+    Tap<ListIcon>(tab.list->object(), items[4]->SID());
+    Tap(tab.list->object(), "Tools/Salvage");
+    EXPECT_EQ(UI::Find("UIDefaultConfirm")->Get<UIDefaultConfirm>()->description->text,
+              Translation::Get("Inventory_SalvageSeveral_Confirm", 3, Translation::Get(items[4]->translation().title)))
+        << "it names the best item";
+    Tap(*UI::Find("UIDefaultConfirm"), "No");
+    Tap<ListIcon>(tab.list->object(), items[4]->SID());
     Tap(tab.list->object(), "Tools/Salvage");
     EXPECT_EQ(Account::i->inventorySize(), 5) << "the player is asked first";
     Picture("stores_question");
