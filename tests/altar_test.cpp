@@ -175,6 +175,9 @@ TEST_F(AltarAndFortress, ExchangeThreeHeroesForABetterOne)
     Tap(tab.object(), "Slots/0");
     picker = UI::i->object().GetBelow<UIUnitSelectPopup>();
     for (Unit* unit : given) picker->OnClick_ListThing(*unit);
+    EXPECT_EQ(picker->countLabel->text, "3/3");
+    for (const auto* icon : picker->object().GetAllBelow<UIUnitIcon>())
+        EXPECT_TRUE(icon->checkForeground->object().isActive());
     Tap(picker->object(), "Confirm");
     Screen::SavePicture("pictures/altar/call.png");
     Tap(tab.object(), "Craft");

@@ -267,6 +267,7 @@ TEST_F(Heroes, AreSetIntoTheOnlyFreeSlotOrTheTappedOne)
     Tap("Unset", "UIDeckWindow");
     EXPECT_FALSE(deck.slot.Contains(another));
     Tap("Slots/0", "UIDeckWindow");
+    EXPECT_TRUE(window.deckSlot[0]->Child("Light")->isActive());
     window.OnClick_RosterUnitIcon(&another);
     EXPECT_EQ(deck.slot[0], &another) << "the player may also tap the empty slot first";
     EXPECT_EQ(window.deckPowerLabel->text, ToText(DeckExtension::ToBattleScore(deck), "N0"));
