@@ -486,7 +486,7 @@ TEST_F(Cloud, NoticesWhenTheDiskRefusesAFile)
     EXPECT_EQ(SignInAs("mara"), "Player-mara");
 }
 
-TEST_F(Cloud, ShowsTheGamesOwnLeaderboard)
+TEST_F(Cloud, ShowsTheGamesOwnLeaderboardAndTasks)
 {
     EXPECT_TRUE(PlatformServices::ShowLeaderboard());
     FrameLoop::Steps(2);
@@ -494,6 +494,10 @@ TEST_F(Cloud, ShowsTheGamesOwnLeaderboard)
     ASSERT_TRUE(board);
     board->LevelPassToggle->object().SendClick();
     EXPECT_EQ(board->rankType, OmbrecastRankType::LevelPass);
+
+    EXPECT_TRUE(PlatformServices::ShowAchievements());
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(UI::Find("UIAchievementWindow"));
 }
 
 TEST_F(Cloud, SavesNothingBetweenALoadAndTheRestart)
