@@ -64,7 +64,7 @@ TEST(CloseEffect, ProtectsObjectsBelowFromQuickTapsForAWhile)
 
 TEST(CloseEffect, KeepsTextsThatCodeHasSetAndPuppets)
 {
-    SceneObject& top = Show(R"(<Object><Object name="Window"><Panel/><CloseEffect duration="0.1"/>
+    SceneObject& top = Show(R"(<Object><Object name="Window"><Panel clip="true"/><CloseEffect duration="0.1"/>
         <Object size="200 50"><Label term="Common_OK"/></Object>
         <Object size="200 200"><Puppet picture="Atlases/Puppets/Bram"/><PuppetView/></Object></Object></Object>)");
     top.GetBelow<Label>()->text = "Build";
@@ -73,4 +73,5 @@ TEST(CloseEffect, KeepsTextsThatCodeHasSetAndPuppets)
     EXPECT_EQ(VisibleText(), "Build");
     const auto* view = top.GetBelow<PuppetView>();
     EXPECT_TRUE(view && view->puppet);
+    EXPECT_TRUE(top.GetBelow<Panel>()->clip) << "the rest of a list must stay hidden";
 }

@@ -60,7 +60,9 @@ TEST_F(Figures, UnitsWalkToTheirPostFightAndDie)
     TakeDiary();
     SecondsUntil([&] { return StateOf(hero) == Attack_HIT; });
     SecondsUntil([&] { return enemy.health->current < enemy.health->max; });
-    EXPECT_GT(enemy.figure->object().GetBelow<Puppet>()->hurt, 0) << "its body must flash";
+    const Puppet& body = *enemy.figure->object().GetBelow<Puppet>();
+    EXPECT_GT(body.hurt, 0) << "it must flash";
+    SecondsUntil([&] { return body.hurt == 0; });
     SecondsUntil([&] { return !enemy.figure; });
     EXPECT_EQ(TakeDiary(), "UnitEnter UnitFade UnitExit UnitRetire UnitDissolve UnitDeactivate ");
     SecondsUntil([&] { return StateOf(hero) == Idle; });

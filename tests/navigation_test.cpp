@@ -79,6 +79,7 @@ TEST_F(NavigationTest, AgentsThatMeetWalkAroundEachOther)
     EXPECT_GT(nearest, 0.4f);
     EXPECT_GT(up.object().WorldPosition().z, 3);
     EXPECT_LT(down.object().WorldPosition().z, -3);
+    EXPECT_LT(down.object().Forward().z, -0.9f) << "must look where it walks";
 }
 
 TEST_F(NavigationTest, AgentsInTheSamePlaceMoveApart)

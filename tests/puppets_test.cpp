@@ -5,7 +5,9 @@
 #include "engine/resources.h"
 #include "engine/screen.h"
 #include "engine/widgets/puppet_view.h"
+#include "engine/world/world_puppet.h"
 #include "engine/world/world_view.h"
+#include "files.h"
 #include "show.h"
 
 #include <filesystem>
@@ -73,18 +75,59 @@ TEST(Puppet, KeepsTheHudAtItsHeightOnTheScreen)
 
 TEST(Puppet, TurnsWithItsObjectAndTakesItsFollowersAlong)
 {
-    SceneObject& body = Clone(*Resources::Template("World/Units/Bram"));
+    Screen::OpenHeadless(270, 480);
+    SceneObject& body = Clone(*Resources::Template("World/Units/Morrow"));
     FrameLoop::Step(0.02f);
     const SceneObject& muzzle = *body.Descendant("Muzzle");
     const float ahead = muzzle.WorldPosition().x;
+    const Rect box = body.GetBelow<Puppet>()->Draw(1).box;
     EXPECT_GT(muzzle.WorldPosition().y, 0.5f);
     body.SetForward({-1, 0, 0.1f});
     FrameLoop::Steps(20);
     EXPECT_NEAR(muzzle.WorldPosition().x, -ahead, 0.02f);
+    const Rect turned = body.GetBelow<Puppet>()->Draw(1).box;
+    EXPECT_NEAR(turned.left, -(box.left + box.width), 3) << "the drawing must be mirrored";
     EXPECT_NEAR(muzzle.WorldPosition().z, 0, 0.01f) << "followers must stay in the plane of the drawing";
     body.SetForward({0, 0, 1});
     FrameLoop::Steps(20);
     EXPECT_NEAR(muzzle.WorldPosition().x, -ahead, 0.02f) << "turning away from the player must not change the side";
+}
+
+TEST(Puppet, KeepsMovingInAStateThatLoops)
+{
+    SceneObject& body = Clone(*Resources::Template("World/Units/Bram"));
+    const SceneObject& muzzle = *body.Descendant("Muzzle");
+    FrameLoop::Step(0.02f);
+    body.GetBelow<Animator>()->Play("Run");
+    FrameLoop::Steps(500);
+    const Vector3 before = muzzle.WorldPosition();
+    FrameLoop::Steps(10);
+    EXPECT_NE(muzzle.WorldPosition(), before);
+}
+
+TEST(Puppet, DissolvesAndTakesTheColourOfItsCondition)
+{
+    Screen::OpenHeadless(270, 480);
+    SceneObject& eye = SceneObject::Create("Eye");
+    eye.position = {0, 1, -5};
+    SceneObject& window = SceneObject::Create("Window");
+    window.size = Screen::size;
+    window.Add<WorldView>().camera = &eye.Add<Camera>();
+    std::set<std::string> pictures;
+    const auto draw = [&] {
+        const std::string file = Application::DataFolder() + "/body.png";
+        ASSERT_TRUE(Screen::SavePicture(file));
+        pictures.insert(ReadFile(file));
+    };
+    SceneObject& body = Clone(*Resources::Template("World/Units/Bram"));
+    Material& skin = body.GetBelow<WorldPuppet>()->material;
+    draw();
+    skin.Set("_ToneColor", Color{0, 0, 1, 1});
+    skin.Set("_ToneIntensity", 0.5f);
+    draw();
+    skin.Set("_DissolveStep", 0.5f);
+    draw();
+    EXPECT_EQ(pictures.size(), 3u) << "each must look different";
 }
 
 TEST(UnitTemplates, ExistForAllModelsInTheTables)

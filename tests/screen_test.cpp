@@ -11,6 +11,7 @@
 #include "engine/widgets/kept_drawings.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/tween.h"
+#include "engine/world/world_sprite.h"
 #include "files.h"
 #include "show.h"
 #include "ui/widgets/down_scale_canvas.h"
@@ -89,6 +90,80 @@ TEST(Screen, SlicedFramesKeepTheirCornersWhenRotated)
         EXPECT_EQ(picture.At(-305, 0), ground);
     }
     EXPECT_EQ(Complaints(), "");
+}
+
+TEST(Screen, BarsAreFilledFromTheirBeginning)
+{
+    Screen::OpenHeadless(540, 960);
+    for (const std::string kind : {R"(sliced="true")", R"(sliced="false")"}) {
+        Sprite& bar = *Show("<Object size='800 200'><Sprite sprite='UI_Frame_Popup' fill='0.5' " + kind + "/></Object>")
+                           .Get<Sprite>();
+        const std::string ground = "0e1024";
+        EXPECT_NE(DrawnPicture().At(-200, 0), ground) << kind;
+        EXPECT_EQ(DrawnPicture().At(200, 0), ground) << kind;
+        bar.fillFrom = FillFrom::Right;
+        EXPECT_EQ(DrawnPicture().At(-200, 0), ground) << kind;
+        EXPECT_NE(DrawnPicture().At(200, 0), ground) << kind;
+        Destroy(bar.object());
+    }
+}
+
+TEST(Screen, TextsAreCenteredAndKeepTheirColours)
+{
+    Screen::OpenHeadless(540, 960);
+    Label& label = *Show(R"(<Object size="1000 1000"><Label font="200"/></Object>)").Get<Label>();
+    label.text = "■[ff0000]■[-]■\n[0000ff]■[-]";
+    const float line = label.TextSize().y / 4; // from the middle to that of each line
+    EXPECT_EQ(DrawnPicture().At(0, line), "ff0000");
+    EXPECT_EQ(DrawnPicture().At(0, -line), "0000ff");
+    label.visibleCharacters = 2;
+    EXPECT_EQ(DrawnPicture().At(0, line), "ff0000");
+    EXPECT_EQ(DrawnPicture().At(0, -line), "0e1024") << "not written yet";
+}
+
+TEST(Screen, APictureThatCoversItsObjectIsCutOffAndNotStretched)
+{
+    Screen::OpenHeadless(540, 960);
+    SceneObject& object = Show(R"(<Object size="1000 1000">
+        <Texture picture="Atlases/Common/Icon_Menu_Forge" cover="true"/></Object>)");
+    const DrawnPicture whole;
+    object.size.y = 400;
+    const DrawnPicture middle;
+    for (int x = -450; x <= 450; x += 90)
+        EXPECT_EQ(middle.At(static_cast<float>(x), 150), whole.At(static_cast<float>(x), 150)) << x;
+}
+
+TEST(Screen, ASectorOnTheGroundLeavesTheRestOfTheCircleFree)
+{
+    Screen::OpenHeadless(270, 480);
+    SceneObject& eye = SceneObject::Create("Eye");
+    eye.position = {0, 10, -10};
+    eye.SetForward({0, -1, 1});
+    Camera& camera = eye.Add<Camera>();
+    Show(R"(<Object size="1080 1920"><WorldView/></Object>)").Get<WorldView>()->camera = &camera;
+    auto& sector = SceneObject::Create("Sector").Add<WorldSprite>();
+    sector.atlas = "Gizmos";
+    sector.sprite = "Aim_Area";
+    sector.size = {6, 6};
+    sector.isLying = true;
+    sector.degree = 90;
+    const DrawnPicture picture;
+    const auto isFree = [&](Vector3 place) {
+        const Vector3 seen = camera.ToInterface(place);
+        return picture.At(seen.x, seen.y) == "0e1024";
+    };
+    EXPECT_FALSE(isFree({1, 0, 1}));
+    for (const Vector3 place : {Vector3{-1, 0, 1}, Vector3{1, 0, -1}, Vector3{-1, 0, -1}}) EXPECT_TRUE(isFree(place));
+}
+
+TEST(Screen, ASpotlightDarkensEverythingAroundIt)
+{
+    Screen::OpenHeadless(270, 480);
+    Show(R"(<Object size="200 200"><Spotlight color="ff0000"/></Object>)");
+    const DrawnPicture picture;
+    EXPECT_EQ(picture.At(0, 0), "0e1024");
+    for (const Vector2 beside : {Vector2{-300, 0}, Vector2{300, 0}, Vector2{0, -300}, Vector2{0, 300}})
+        EXPECT_EQ(picture.At(beside.x, beside.y), "ff0000") << beside.x << " " << beside.y;
 }
 
 TEST(Screen, TheTextsOfAllWidgetsFit)

@@ -47,6 +47,7 @@ TEST(Sound, PlaysSoundsAndMusic)
     EXPECT_TRUE(Mix_PausedMusic());
     FrameLoop::ReportPause(false);
     EXPECT_FALSE(Mix_PausedMusic());
+    EXPECT_FALSE(Mix_Paused(-1)) << "sounds must continue, too";
 
     Sound::StartPlaylist("Battle");
     EXPECT_EQ(Sound::Playlist(), "Battle");
@@ -83,6 +84,19 @@ TEST(Sound, MusicContinuesWhereItWasInterrupted)
     EXPECT_NEAR(positionAtStart("Lobby"), left, 0.001);
     positionAtStart("Battle");
     EXPECT_EQ(positionAtStart("Lobby", true), 0);
+}
+
+TEST(Sound, APlaylistPlaysItsPiecesInTurn)
+{
+    Sound::StartPlaylist("Lobby");
+    const double first = Mix_MusicDuration(nullptr);
+    const auto lengthOfNext = [] {
+        Mix_HaltMusic(); // as at the end of a piece
+        FrameLoop::Step(0.02f);
+        return Mix_MusicDuration(nullptr);
+    };
+    EXPECT_NE(lengthOfNext(), first);
+    EXPECT_EQ(lengthOfNext(), first) << "after the last piece comes the first";
 }
 
 TEST(Sound, PlayEvenlyPlaysTenSoundsASecond)

@@ -78,6 +78,15 @@ TEST(Tween, InATemplateWaitsForItsDelayAndCanStartOver)
     EXPECT_EQ(finished, 2);
 }
 
+TEST(Tween, GoesBackAndForthWithoutEnd)
+{
+    SceneObject& sign = Show(R"(<Object><TweenPosition to="100 0 0" duration="1" repeat="BackAndForth"/></Object>)");
+    for (const float place : {50, 100, 50, 0, 50}) {
+        FrameLoop::Steps(25);
+        EXPECT_NEAR(sign.position.x, place, 5);
+    }
+}
+
 TEST(Tween, EveryEaseLeadsFromTheStartToTheEnd)
 {
     SceneObject& object = Show("<Object><TweenPosition to='100 0' enabled='false'/></Object>");

@@ -6,7 +6,9 @@
 #include "engine/sound.h"
 #include "engine/widgets/arrange.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/draw_item.h"
 #include "engine/widgets/slider.h"
+#include "engine/widgets/sprite.h"
 #include "engine/widgets/text_input.h"
 #include "engine/widgets/toggle.h"
 #include "show.h"
@@ -45,6 +47,24 @@ TEST(Button, KnowsWhichOneWasClickedAlsoAfterANestedClick)
     EXPECT_FALSE(Button::current);
 }
 
+TEST(Button, ShrinksWhileItIsPressedAndFadesWhenItIsDisabled)
+{
+    SceneObject& button = Show(R"(<Object size="100 100"><Sprite sprite="UI_Frame_Popup"/><Button/></Object>)");
+    const auto shown = [&] {
+        const std::vector<DrawItem> list = BuildDrawList();
+        return *std::ranges::find(list, &button, &DrawItem::object);
+    };
+    Input::Press({0, 0});
+    FrameLoop::Step(0.02f);
+    EXPECT_LT(shown().transform.right.x, 1);
+    Input::Release({0, 0});
+    FrameLoop::Steps(10);
+    EXPECT_EQ(shown().transform.right.x, 1);
+    EXPECT_EQ(shown().alpha, 1);
+    button.Get<Button>()->SetEnabled(false);
+    EXPECT_EQ(shown().alpha, 0.5f);
+}
+
 TEST(ClickSound, PlaysWhenPressedUnlessItsButtonIsDisabled)
 {
     SceneObject& top = Show(R"(<Object size="100 100"><Button/><ClickSound sound="Coin"/></Object>)");
@@ -81,7 +101,8 @@ TEST(Toggle, TurnsTheOthersOfItsGroupOffFirst)
 
 TEST(Slider, KeepsItsValueBetween0And1)
 {
-    SceneObject& top = Show(R"(<Object size="200 20"><BoxCollider/><Slider value="7"/></Object>)");
+    SceneObject& top = Show(R"(<Object size="200 20"><BoxCollider/><Slider value="7" fill="Bar"/>
+        <Object name="Bar"><Sprite/></Object></Object>)");
     auto* slider = top.Get<Slider>();
     EXPECT_EQ(slider->Value(), 1);
     int changes = 0;
@@ -94,6 +115,7 @@ TEST(Slider, KeepsItsValueBetween0And1)
     Input::Tap({50, 0});
     FrameLoop::Step(0.02f);
     EXPECT_FLOAT_EQ(slider->Value(), 0.75f);
+    EXPECT_FLOAT_EQ(top.GetBelow<Sprite>()->fill, 0.75f);
     Input::Press({0, 0});
     Input::Drag({500, 0});
     FrameLoop::Step(0.02f);

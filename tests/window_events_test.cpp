@@ -1,9 +1,11 @@
 // Tests how the events of a window become touches and typed text.
 #include "diary.h"
+#include "engine/application.h"
 #include "engine/box_collider.h"
 #include "engine/input.h"
 #include "engine/screen.h"
 #include "engine/widgets/canvas.h"
+#include "engine/widgets/scroll_view.h"
 #include "engine/widgets/text_input.h"
 #include "show.h"
 
@@ -23,6 +25,13 @@ class Draggable : public Behaviour, public DragReceiver {
     void OnDragLost() override { diary += object().name + ":lost "; }
 };
 DEFINE_CLASS(Draggable)
+
+// Writes to the diary whenever it is drawn.
+class Painting : public Widget {
+    CLASS(Painting, Widget)
+    void Draw(Canvas&) override { diary += "draw "; }
+};
+DEFINE_CLASS(Painting)
 
 // Opens a window that no display shows, and sends it events such as touches, as a real display would.
 struct WindowEventsTest : testing::Test {
@@ -69,6 +78,15 @@ struct WindowEventsTest : testing::Test {
             SDL_PushEvent(&event);
         }
         FrameLoop::Steps(2);
+    }
+    static void PressKey(SDL_Keycode key, int modifiers = KMOD_NONE, bool isRepeated = false)
+    {
+        SDL_Event event{.type = SDL_KEYDOWN};
+        event.key.keysym.sym = key;
+        event.key.keysym.mod = static_cast<Uint16>(modifiers);
+        event.key.repeat = isRepeated;
+        SDL_PushEvent(&event);
+        FrameLoop::Step(0.02f);
     }
     static void SendWindowEvent(SDL_WindowEventID id)
     {
@@ -135,4 +153,89 @@ TEST_F(WindowEventsTest, TappingATextInputOpensTheKeyboardAndLongTextsCanBeCompo
     }
     FrameLoop::Steps(2);
     EXPECT_EQ(input.label->text, text + "|");
+}
+
+TEST_F(WindowEventsTest, TheMouseAndItsWheelScrollLists)
+{
+    const SceneObject& rows = *Show(R"(<Object size="1200 2000"><ScrollView/>
+        <Object name="Rows" size="1200 9000"><BoxCollider/></Object></Object>)")
+                                   .Child("Rows");
+    const float top = rows.position.y;
+    SDL_WarpMouseInWindow(SDL_GetWindowFromID(windowId), Pixel({0, 0}).x, Pixel({0, 0}).y);
+    SDL_Event wheel{.type = SDL_MOUSEWHEEL};
+    wheel.wheel.preciseY = -1; // towards the player
+    SDL_PushEvent(&wheel);
+    FrameLoop::Step(0.02f);
+    const float turned = rows.position.y;
+    EXPECT_GT(turned, top) << "the wheel must show what is further down";
+
+    SDL_Event press{.type = SDL_MOUSEBUTTONDOWN}, drag{.type = SDL_MOUSEMOTION};
+    press.button.button = SDL_BUTTON_LEFT;
+    press.button.x = drag.motion.x = Pixel({0, 0}).x;
+    press.button.y = Pixel({0, 0}).y;
+    drag.motion.y = Pixel({0, 300}).y;
+    drag.motion.state = SDL_BUTTON_LMASK;
+    SDL_PushEvent(&press);
+    SDL_PushEvent(&drag);
+    FrameLoop::Step(0.02f);
+    EXPECT_NEAR(rows.position.y, turned + 300, 3);
+}
+
+TEST_F(WindowEventsTest, TheKeyboardWritesPastesAndErases)
+{
+    const auto& input =
+        *Show(R"(<Object size="600 100"><TextInput/><Object size="* *"><Label/></Object></Object>)").Get<TextInput>();
+    Tap(1, {0, 0});
+    Input::Compose("jin");
+    SDL_Event text{.type = SDL_TEXTINPUT};
+    SDL_strlcpy(text.text.text, "烬", sizeof text.text.text);
+    SDL_PushEvent(&text);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(input.label->text, "烬|") << "the finished character replaces what was composed";
+    SDL_SetClipboardText("城墙");
+    PressKey(SDLK_v, KMOD_LCTRL);
+    PressKey(SDLK_BACKSPACE);
+    EXPECT_EQ(input.Value(), "烬城");
+}
+
+TEST_F(WindowEventsTest, HoldingTheEscKeyGoesBackOnlyOnce)
+{
+    PressKey(SDLK_ESCAPE);
+    EXPECT_TRUE(Input::isKeyPressed(Input::backKey));
+    PressKey(SDLK_ESCAPE, KMOD_NONE, true);
+    EXPECT_FALSE(Input::isKeyPressed(Input::backKey));
+}
+
+TEST_F(WindowEventsTest, TheGamePausesWhileItsWindowHasNoFocus)
+{
+    const SceneObject& painting = Show(R"(<Object size="100 100"><Painting/></Object>)");
+    std::function<void()> whilePaused = [] { SendWindowEvent(SDL_WINDOWEVENT_EXPOSED); };
+    FrameLoop::onPause.Add({&painting, [&](bool isPaused) {
+                                diary += isPaused ? "pause " : "continue ";
+                                if (!isPaused) return;
+                                whilePaused();
+                                SendWindowEvent(SDL_WINDOWEVENT_FOCUS_GAINED);
+                            }});
+    const auto loseFocus = [] {
+        TakeDiary();
+        SendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
+        FrameLoop::Steps(2); // after a pause, SDL may deliver events a frame later
+        return TakeDiary();
+    };
+    SendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
+    SendWindowEvent(SDL_WINDOWEVENT_FOCUS_GAINED);
+    FrameLoop::Step(0.02f);
+    EXPECT_EQ(TakeDiary(), "draw draw ") << "the focus is back already";
+    EXPECT_EQ(loseFocus(), "pause draw continue draw draw ");
+
+    whilePaused = [] { SDL_SetWindowSize(SDL_RenderGetWindow(Canvas::renderer), 900, 600); };
+    loseFocus();
+    EXPECT_EQ(Screen::Height(), 600);
+
+    whilePaused = [] {
+        SDL_Event close{.type = SDL_QUIT};
+        SDL_PushEvent(&close);
+    };
+    loseFocus();
+    EXPECT_TRUE(Application::isQuitting()) << "the window can also be closed while it has no focus";
 }
