@@ -133,7 +133,7 @@ TEST(Screen, APictureThatCoversItsObjectIsCutOffAndNotStretched)
         EXPECT_EQ(middle.At(static_cast<float>(x), 150), whole.At(static_cast<float>(x), 150)) << x;
 }
 
-TEST(Screen, ASectorOnTheGroundLeavesTheRestOfTheCircleFree)
+TEST(Screen, SpritesOnTheBattlefieldHaveTheirSizeDirectionAndTransparency)
 {
     Screen::OpenHeadless(270, 480);
     SceneObject& eye = SceneObject::Create("Eye");
@@ -141,19 +141,43 @@ TEST(Screen, ASectorOnTheGroundLeavesTheRestOfTheCircleFree)
     eye.SetForward({0, -1, 1});
     Camera& camera = eye.Add<Camera>();
     Show(R"(<Object size="1080 1920"><WorldView/></Object>)").Get<WorldView>()->camera = &camera;
-    auto& sector = SceneObject::Create("Sector").Add<WorldSprite>();
-    sector.atlas = "Gizmos";
-    sector.sprite = "Aim_Area";
-    sector.size = {6, 6};
-    sector.isLying = true;
-    sector.degree = 90;
-    const DrawnPicture picture;
+    auto& sprite = SceneObject::Create("Sprite").Add<WorldSprite>();
+    sprite.atlas = "Gizmos";
+    sprite.sprite = "Aim_Area"; // a circle
     const auto isFree = [&](Vector3 place) {
         const Vector3 seen = camera.ToInterface(place);
-        return picture.At(seen.x, seen.y) == "0e1024";
+        return DrawnPicture().At(seen.x, seen.y) == "0e1024";
     };
+    sprite.isLying = true;
+    sprite.size = {4, 4};
+    sprite.degree = 90;
     EXPECT_FALSE(isFree({1, 0, 1}));
-    for (const Vector3 place : {Vector3{-1, 0, 1}, Vector3{1, 0, -1}, Vector3{-1, 0, -1}}) EXPECT_TRUE(isFree(place));
+    for (const Vector3 place : {Vector3{-1, 0, 1}, Vector3{1, 0, -1}, Vector3{-1, 0, -1}, Vector3{2, 0, 2}})
+        EXPECT_TRUE(isFree(place)) << place.x << " " << place.z;
+    sprite.object().scale = {2, 2, 2};
+    EXPECT_FALSE(isFree({2, 0, 2}));
+    sprite.material.Set("_DissolveStep", 0.0f);
+    EXPECT_TRUE(isFree({2, 0, 2}));
+
+    sprite.material.Set("_DissolveStep", 1.0f);
+    sprite.object().scale = {1, 1, 1};
+    sprite.isLying = false;
+    sprite.isCentered = sprite.isAimed = true;
+    sprite.size = {4, 1}; // like an arrow
+    for (const Vector3 ahead : {Vector3{1, 0, 0}, Vector3{0, 0, 1}}) {
+        sprite.object().SetForward(ahead);
+        EXPECT_FALSE(isFree(ahead * 1.5f));
+        EXPECT_TRUE(isFree(Vector3{ahead.z, 0, ahead.x} * 1.5f));
+    }
+}
+
+TEST(Screen, SpritesTurnAnticlockwise)
+{
+    Screen::OpenHeadless(270, 480);
+    Show(R"(<Object size="1000 1000" angle="90"><Sprite atlas="Gizmos" sprite="Aim_Arrow"/></Object>)");
+    const DrawnPicture picture; // the arrow points to the left, with its head at the left
+    EXPECT_NE(picture.At(-109, -265), "0e1024");
+    EXPECT_EQ(picture.At(109, -265), "0e1024");
 }
 
 TEST(Screen, ASpotlightDarkensEverythingAroundIt)

@@ -7,6 +7,7 @@
 #include "engine/widgets/arrange.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/draw_item.h"
+#include "engine/widgets/scroll_view.h"
 #include "engine/widgets/slider.h"
 #include "engine/widgets/sprite.h"
 #include "engine/widgets/text_input.h"
@@ -82,7 +83,8 @@ TEST(Toggle, TurnsTheOthersOfItsGroupOffFirst)
     SceneObject& top = Show(R"(<Object><TestScreen/>
         <Object name="A"><Toggle group="Tab" value="true" onChange="TestScreen.OnToggle"/></Object>
         <Object name="B"><Toggle group="Tab" onChange="TestScreen.OnToggle"/></Object>
-        <Object name="C"><Toggle onChange="TestScreen.OnToggle"/></Object>
+        <Object name="C"><Toggle whenOn="On" whenOff="Off" onChange="TestScreen.OnToggle"/>
+            <Object name="On"/><Object name="Off"/></Object>
     </Object>)");
     auto* a = top.Child("A")->Get<Toggle>();
     auto* b = top.Child("B")->Get<Toggle>();
@@ -94,8 +96,11 @@ TEST(Toggle, TurnsTheOthersOfItsGroupOffFirst)
     EXPECT_EQ(TakeDiary(), "B+ ");
     a->SetValueQuietly(true);
     EXPECT_EQ(TakeDiary(), "");
-    top.Child("C")->SendClick();
-    top.Child("C")->SendClick();
+    for (const bool isOn : {true, false}) {
+        top.Child("C")->SendClick();
+        EXPECT_EQ(top.Descendant("On")->isActive(), isOn);
+        EXPECT_EQ(top.Descendant("Off")->isActive(), !isOn);
+    }
     EXPECT_EQ(TakeDiary(), "C+ C- ");
 }
 
@@ -235,6 +240,17 @@ TEST(Grid, SortsByNameAndLeavesHiddenObjectsOut)
     grid.Get<Grid>()->Reposition();
     EXPECT_EQ(place("0"), (Vector2{-50, 175}));
     EXPECT_EQ(place("9"), (Vector2{50, 175}));
+}
+
+TEST(Grid, KeepsAListWhereThePlayerHasScrolledIt)
+{
+    SceneObject& list = Show(R"(<Object size="100 100"><ScrollView/><Grid cell="100 100" columns="1"/>
+        <Object name="1" size="100 100"/><Object name="2" size="100 100"/><Object name="3" size="100 100"/></Object>)");
+    list.Get<ScrollView>()->Scroll({0, 150});
+    const float place = list.Child("1")->position.y;
+    list.Get<Grid>()->Reposition();
+    EXPECT_EQ(place, 150);
+    EXPECT_EQ(list.Child("1")->position.y, place);
 }
 
 TEST(Label, GrowsDownwardWithItsText)

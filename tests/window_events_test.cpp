@@ -155,6 +155,16 @@ TEST_F(WindowEventsTest, TappingATextInputOpensTheKeyboardAndLongTextsCanBeCompo
     EXPECT_EQ(input.label->text, text + "|");
 }
 
+TEST_F(WindowEventsTest, TheScreenIsInTheMiddleOfAWideWindowAndFollowsTheMouse)
+{
+    Show(R"(<Object name="A" at="400 0" size="200 200"><BoxCollider/><Draggable/></Object>)");
+    SDL_SetWindowSize(SDL_GetWindowFromID(windowId), 900, 600);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(Canvas::middle.x, 450);
+    ClickMouse({400, 0});
+    EXPECT_EQ(TakeDiary(), "A ");
+}
+
 TEST_F(WindowEventsTest, TheMouseAndItsWheelScrollLists)
 {
     const SceneObject& rows = *Show(R"(<Object size="1200 2000"><ScrollView/>
