@@ -95,14 +95,17 @@ TEST(Puppet, TurnsWithItsObjectAndTakesItsFollowersAlong)
 
 TEST(Puppet, KeepsMovingInAStateThatLoops)
 {
+    Screen::OpenHeadless(270, 480);
     SceneObject& body = Clone(*Resources::Template("World/Units/Bram"));
     const SceneObject& muzzle = *body.Descendant("Muzzle");
     FrameLoop::Step(0.02f);
     body.GetBelow<Animator>()->Play("Run");
     FrameLoop::Steps(500);
     const Vector3 before = muzzle.WorldPosition();
+    const SDL_Texture* drawn = body.GetBelow<Puppet>()->Draw(1).texture;
     FrameLoop::Steps(10);
     EXPECT_NE(muzzle.WorldPosition(), before);
+    EXPECT_NE(body.GetBelow<Puppet>()->Draw(1).texture, drawn);
 }
 
 TEST(Puppet, DissolvesAndTakesTheColourOfItsCondition)

@@ -119,6 +119,9 @@ TEST(Screen, TextsAreCenteredAndKeepTheirColours)
     label.visibleCharacters = 2;
     EXPECT_EQ(DrawnPicture().At(0, line), "ff0000");
     EXPECT_EQ(DrawnPicture().At(0, -line), "0e1024") << "not written yet";
+    label.text = "[ff0000]■[-]";
+    label.alignment = Alignment::Left;
+    EXPECT_EQ(DrawnPicture().At(-400, 0), "ff0000");
 }
 
 TEST(Screen, APictureThatCoversItsObjectIsCutOffAndNotStretched)
@@ -154,11 +157,16 @@ TEST(Screen, SpritesOnTheBattlefieldHaveTheirSizeDirectionAndTransparency)
     EXPECT_FALSE(isFree({1, 0, 1}));
     for (const Vector3 place : {Vector3{-1, 0, 1}, Vector3{1, 0, -1}, Vector3{-1, 0, -1}, Vector3{2, 0, 2}})
         EXPECT_TRUE(isFree(place)) << place.x << " " << place.z;
+    sprite.degree = 360;
     sprite.object().scale = {2, 2, 2};
-    EXPECT_FALSE(isFree({2, 0, 2}));
+    EXPECT_FALSE(isFree({-2.4f, 0, -2.4f}));
+    sprite.sprite = "Aim_Arrow";
+    EXPECT_TRUE(isFree({-2.4f, 0, -2.4f})) << "beside the shaft of the arrow";
+    EXPECT_FALSE(isFree({0, 0, 2}));
     sprite.material.Set("_DissolveStep", 0.0f);
-    EXPECT_TRUE(isFree({2, 0, 2}));
+    EXPECT_TRUE(isFree({0, 0, 2}));
 
+    sprite.sprite = "Aim_Area";
     sprite.material.Set("_DissolveStep", 1.0f);
     sprite.object().scale = {1, 1, 1};
     sprite.isLying = false;
@@ -169,6 +177,26 @@ TEST(Screen, SpritesOnTheBattlefieldHaveTheirSizeDirectionAndTransparency)
         EXPECT_FALSE(isFree(ahead * 1.5f));
         EXPECT_TRUE(isFree(Vector3{ahead.z, 0, ahead.x} * 1.5f));
     }
+}
+
+TEST(Screen, IconsAndPicturesFollowTheirNameAndColour)
+{
+    Screen::OpenHeadless(270, 480);
+    SceneObject& top = Show(R"(<Object>
+        <Object at="0 500" size="400 400"><Sprite sprite="UI_Frame_Popup"/></Object>
+        <Object size="400 400"><Sprite sprite="UI_Frame_Popup" sliced="true"/></Object>
+        <Object at="0 -500" size="400 400"><Texture picture="Atlases/Common/UI_Frame_Popup"/></Object></Object>)");
+    const auto expectAll = [](const std::string& color) {
+        const DrawnPicture picture;
+        for (const float y : {500, 0, -500}) EXPECT_EQ(picture.At(0, y), color) << y;
+    };
+    expectAll("2a2f4f");
+    for (Sprite* sprite : top.GetAllBelow<Sprite>()) sprite->color = {1, 0, 0, 1};
+    top.GetBelow<Texture>()->color = {1, 0, 0, 1};
+    expectAll("2a0000");
+    for (Sprite* sprite : top.GetAllBelow<Sprite>()) sprite->sprite = "UI_Frame_Inset";
+    top.GetBelow<Texture>()->picture = "Atlases/Common/UI_Frame_Inset";
+    expectAll("1b0000");
 }
 
 TEST(Screen, SpritesTurnAnticlockwise)
