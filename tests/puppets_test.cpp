@@ -4,6 +4,7 @@
 #include "engine/puppet.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
+#include "engine/widgets/frame_renderer.h"
 #include "engine/widgets/puppet_view.h"
 #include "engine/world/world_puppet.h"
 #include "engine/world/world_view.h"
@@ -131,6 +132,21 @@ TEST(Puppet, DissolvesAndTakesTheColourOfItsCondition)
     skin.Set("_DissolveStep", 0.5f);
     draw();
     EXPECT_EQ(pictures.size(), 3u) << "each must look different";
+}
+
+TEST(Puppet, CanBeShownOnTheInterface)
+{
+    Screen::OpenHeadless(270, 480);
+    SceneObject& body = Clone(*Resources::Template("World/Units/Bram")).GetBelow<Puppet>()->object();
+    const auto paintedPixels = [] {
+        Screen::Draw();
+        return FrameRenderer::PixelsPainted();
+    };
+    paintedPixels();
+    EXPECT_EQ(paintedPixels(), 0);
+    body.size = {256, 256};
+    body.Add<PuppetView>();
+    EXPECT_GT(paintedPixels(), 0);
 }
 
 TEST(UnitTemplates, ExistForAllModelsInTheTables)

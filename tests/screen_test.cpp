@@ -183,7 +183,7 @@ TEST(Screen, IconsAndPicturesFollowTheirNameAndColour)
 {
     Screen::OpenHeadless(270, 480);
     SceneObject& top = Show(R"(<Object>
-        <Object at="0 500" size="400 400"><Sprite sprite="UI_Frame_Popup"/></Object>
+        <Object at="0 500"><Sprite sprite="UI_Frame_Popup"/></Object>
         <Object size="400 400"><Sprite sprite="UI_Frame_Popup" sliced="true"/></Object>
         <Object at="0 -500" size="400 400"><Texture picture="Atlases/Common/UI_Frame_Popup"/></Object></Object>)");
     const auto expectAll = [](const std::string& color) {
@@ -203,7 +203,7 @@ TEST(Screen, SpritesTurnAnticlockwise)
 {
     Screen::OpenHeadless(270, 480);
     Show(R"(<Object size="1000 1000" angle="90"><Sprite atlas="Gizmos" sprite="Aim_Arrow"/></Object>)");
-    const DrawnPicture picture; // the arrow points to the left, with its head at the left
+    const DrawnPicture picture; // the arrow now points to the left
     EXPECT_NE(picture.At(-109, -265), "0e1024");
     EXPECT_EQ(picture.At(109, -265), "0e1024");
 }

@@ -129,10 +129,11 @@ TEST(Slider, KeepsItsValueBetween0And1)
 
 TEST(TextInput, ReportsAChangeMadeByItsOwnHandler)
 {
-    SceneObject& top = Show(R"(<Object size="400 60"><TextInput maxLength="6" placeholder="昵称"/><Label/></Object>)");
+    SceneObject& top =
+        Show(R"(<Object size="400 60"><TextInput maxLength="6" placeholder="Common_OK"/><Label/></Object>)");
     auto* input = top.Get<TextInput>();
     auto* label = top.Get<Label>();
-    EXPECT_EQ(label->text, "昵称");
+    EXPECT_EQ(label->text, "知道了") << "the placeholder is translated";
     std::vector<std::string> values;
     input->onChange.Add({input, [&] {
                              const std::string value = TextInput::current->Value();
