@@ -17,6 +17,7 @@
 #include "figures/body_controls.h"
 #include "screens/battle/ability_gizmo.h"
 #include "screens/battle/floating_labels.h"
+#include "screens/battle/skill_lesson.h"
 #include "screens/battle/stage_widgets.h"
 #include "screens/battle/ui_battle_context.h"
 #include "screens/battle/ui_health_bar.h"
@@ -429,6 +430,19 @@ TEST_F(Aiming, IsCancelledByDraggingTheSkillBackToItsButton)
     EXPECT_EQ(Which([](const Unit& enemy) { return enemy.health->current < 1e6f; }), std::string(15, '.'));
 }
 
+TEST_F(Aiming, AFingerShowsNewPlayersHowToDragASkill)
+{
+    PlaceEnemies();
+    PlaceHero("Vesper");
+    FrameLoop::Steps(5);
+    const auto* lesson = UI::i->object().GetBelow<UISkillLesson>();
+    ASSERT_TRUE(lesson);
+    EXPECT_TRUE(lesson->content->isActive());
+    DragTo(OnScreen(enemies[7]->position()));
+    FrameLoop::Steps(2);
+    EXPECT_FALSE(lesson->content->isActive()) << "the player has understood it";
+}
+
 TEST_F(Aiming, ShowsHowMuchEnergyTheSkillWillCost)
 {
     PlaceEnemies();
@@ -440,6 +454,7 @@ TEST_F(Aiming, ShowsHowMuchEnergyTheSkillWillCost)
     const Sprite& cost = *indicator.consumeAmountIndicator->fill->Get<Sprite>();
     EXPECT_TRUE(cost.object().isActive());
     EXPECT_EQ(indicator.currentAmountLabel->text, "6");
+    EXPECT_LT(indicator.currentAmountLabel->object().position.x, indicator.maximumAmountLabel->object().position.x);
     const float whole = indicator.energyBar->object().size.x;
     EXPECT_NEAR(cost.object().size.x * cost.fill, whole * hero->ability.skill->costRequired() / 10, 1);
     EXPECT_NEAR(cost.object().position.x - cost.object().size.x / 2, -whole / 2, 1);

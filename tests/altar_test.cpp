@@ -274,6 +274,7 @@ TEST_F(AltarAndFortress, CreateHeroesFromFragments)
     Open<UIAlterCraftTab>("Altar");
     Tap(*UI::Find("UIAlterWindow"), "ShopTab");
     EXPECT_FALSE(UI::Find("UIAlterCraftTab")) << "only one tab may be open";
+    EXPECT_TRUE(UI::Find("UIAlterWindow")->Child("ShopTab/On")->isActive()) << "the open tab is marked";
     auto& tab = *UI::i->object().GetBelow<UIAlterUnitFragmentShopTab>();
     Tap(tab.productFilter->object(), "Nature");
     for (const auto* icon : tab.productIconGrid->object().GetAllBelow<UIHeroProductIcon>())

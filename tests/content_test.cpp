@@ -7,6 +7,7 @@
 #include "core/query_data.h"
 #include "core/unit_enums.h"
 #include "engine/atlas.h"
+#include "engine/widgets/button.h"
 #include "engine/xml.h"
 #include "files.h"
 #include "loaded_tables.h"
@@ -214,6 +215,16 @@ bool IsDeck(const Row&, const std::string& name)
     return false;
 }
 
+// Returns whether a page of the shop shows products of this category. Code shows those whose names don't begin with
+// "Shop".
+bool IsInTheShop(const Row&, const std::string& category)
+{
+    const auto shows = [&](const std::string& page) {
+        return Resources::Text(page)->find("setCategory=\"" + category + "\"") != std::string::npos;
+    };
+    return !category.starts_with("Shop") || std::ranges::any_of(Resources::List("UI/Tabs"), shows);
+}
+
 const Finder asset = RowOf("AssetTable"), item = RowOf("ItemTable"), effect = RowOf("UnitEffectTable"),
              chest = RowOf("ChestTable");
 const Kinds rewards = {{"AddAsset", asset},
@@ -276,6 +287,7 @@ const struct {
     {"VipLevelTable", "*_reward", InQuery("model", rewards)},
     {"SubscriptionRewardTable", "model", HasMessages},
     {"SubscriptionRewardTable", "*_reward_model", asset},
+    {"ProductTable", "category", IsInTheShop},
     {"ProductTable", "prefab", Template("UI/Instances/")},
     {"ProductTable", "output_model",
      ByKind("output_type", {{"FixedAsset", asset},
@@ -972,4 +984,49 @@ TEST(Content, TheGameStartsWithoutWarnings)
     StartGame();
     EnterTheLobby();
     EXPECT_EQ(Complaints(), "");
+}
+
+// --- whether screens react
+
+// A button needs an `onClick`, or a behaviour beside it that reacts to clicks or makes the icon of a list.
+TEST(Content, EveryButtonDoesSomething)
+{
+    const std::set<std::string_view> inert{"Animator",     "BoxCollider", "Button",
+                                           "ClickSound",   "Sprite",      "TweenScale",
+                                           "UICancelable", "Widget",      "UIInventoryEquipTab_Slot_Placeholder"};
+    for (const char* folder : {"UI", "Scenes"})
+        for (const std::string& path : Resources::List(folder)) {
+            if (path.starts_with("UI/Parts/")) continue; // the templates that use a part connect its buttons
+            for (const Button* button : Resources::Template(path)->GetAllBelow<Button>(true)) {
+                const SceneObject& object = button->object();
+                const auto isInert = [&](const auto& behaviour) { return inert.contains(behaviour->Class().name); };
+                if (object.isActiveSelf() && button->onClick.isEmpty() &&
+                    std::ranges::all_of(object.Behaviours(), isInert))
+                    ADD_FAILURE() << path << ": nothing happens when the player taps "
+                                  << (object.Parent() ? object.Parent()->name + "/" : "") << object.name;
+            }
+        }
+}
+
+// If no template uses a handler or an action, its button usually calls that of another button.
+TEST(Content, EveryHandlerAndActionIsUsed)
+{
+    std::string templates;
+    for (const std::string& path : Resources::List(""))
+        if (Resources::FileName(path).ends_with(".xml")) templates += *Resources::Text(path);
+    const std::set<std::string> spare{"Actions/AccountLogin", "Actions/OpenURL"};
+    for (const std::string& action : Resources::List("Actions"))
+        EXPECT_TRUE(spare.contains(action) || templates.find(action) != templates.npos) << action;
+
+    const std::regex list("HANDLERS\\(([^)]*)"), name("\\w+");
+    for (const char* folder : {"src/app", "src/screens"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (file.path().extension() != ".h") continue;
+            const std::string code = ReadFile(file.path());
+            for (std::sregex_iterator handlers(code.begin(), code.end(), list), end; handlers != end; ++handlers) {
+                const std::string names = (*handlers)[1];
+                for (std::sregex_iterator each(names.begin(), names.end(), name); each != end; ++each)
+                    EXPECT_NE(templates.find("." + each->str()), templates.npos) << file.path() << ": " << each->str();
+            }
+        }
 }

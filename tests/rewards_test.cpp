@@ -50,6 +50,7 @@ TEST_F(Rewards, AChestOpensOnceAndOnlyWithRoomForItsContent)
     ASSERT_TRUE(window);
     FrameLoop::Steps(2);
     ASSERT_EQ(window->chestIconList.size(), 3u);
+    EXPECT_FALSE(window->emptyNotice->isActive());
     Picture("bag_shut");
 
     const auto open = [&](int place) { window->chestIconList[place]->OnClick(); };
@@ -223,6 +224,7 @@ TEST_F(Rewards, ADifficultyTabOpensOnceThePreviousDifficultyIsWon)
     ContextExtension::ToContext(ContextName::Scenario)->stageControl.SetMaxStageIdx(StageQuality::Normal, 200);
     nightmare.SetValue(true);
     EXPECT_TRUE(nightmare.Value());
+    EXPECT_EQ(window->qualityList.at(1).map->quality, StageQuality::Nightmare);
     window->qualityList.at(2).tab->SetValue(true);
     EXPECT_FALSE(nightmare.Value() || window->qualityList.at(2).tab->Value());
     EXPECT_TRUE(window->qualityList.at(0).tab->Value() && window->qualityList.at(0).map->object().isActive())
@@ -242,6 +244,7 @@ TEST_F(Rewards, AllEnemiesOfAStageAreShownSideBySide)
         std::set<std::size_t> counts;
         for (const StageReference* stage : StageTable::i->referenceList()) {
             info.Refresh(*stage);
+            EXPECT_NE(info.levelLabel->text, "");
             std::set<std::pair<float, float>> places;
             for (const auto* enemy : info.object().GetAllBelow<UIMapWindow_StageInfo_EnemyInfo>())
                 places.emplace(enemy->object().position.x, enemy->object().position.y);

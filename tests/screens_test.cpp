@@ -1,15 +1,19 @@
-// Draws each screen of resources/UI into pictures/, in both languages, and checks that its texts exist and fit. To look
-// at one screen: ./test -R UISettingsWindow
+// Draws each screen of resources/UI into pictures/, in both languages, and checks that its texts exist and fit, and
+// that its buttons can be tapped. To look at one screen: ./test -R UISettingsWindow
 #include "account/account.h"
 #include "account/asset.h"
 #include "app/ui_agreement_popup.h"
 #include "common/translation.h"
 #include "complaints.h"
+#include "engine/input.h"
 #include "engine/screen.h"
+#include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/scroll_view.h"
 #include "loaded_tables.h"
 #include "screens/lobby/rank_controller.h"
 #include "screens/lobby/ui_account_window.h"
+#include "screens/parts/asset_counters.h"
 #include "screens/parts/ui_asset_detail_popup.h"
 #include "screens/parts/ui_room_confirm.h"
 #include "services/desktop_kits.h"
@@ -77,7 +81,7 @@ void Fill(SceneObject& screen)
 class EveryScreen : public testing::TestWithParam<std::string> {};
 }
 
-TEST_P(EveryScreen, HasTextsThatFit)
+TEST_P(EveryScreen, HasTextsThatFitAndButtonsThatCanBeTapped)
 {
     Screen::OpenHeadless(720, 1280);
     AddManagers();
@@ -112,6 +116,17 @@ TEST_P(EveryScreen, HasTextsThatFit)
             EXPECT_GE(label->ShownFont(), 28) << label->text;
             EXPECT_TRUE(label->term.empty() || Translation::Exists(label->term)) << label->term;
         }
+        for (const Button* button : screen->GetAllBelow<Button>()) {
+            const SceneObject& object = button->object();
+            if (!button->isEnabled() || object.GetAbove<ScrollView>()) continue; // a list may hide its lower rows
+            const Vector3 middle = object.WorldPosition();
+            const SceneObject* receiver = Input::Receiver({middle.x, middle.y});
+            const bool isReplaced = receiver && receiver->Get<Button>(); // some buttons take turns at one place
+            EXPECT_TRUE(isReplaced || Input::TapPoint(object)) << object.name << " can't be tapped";
+        }
+        std::set<std::string> assets;
+        for (const auto* counter : screen->GetAllBelow<UIAssetCounter>())
+            EXPECT_TRUE(assets.insert(counter->SID).second) << "two counters show the asset " << counter->SID;
         // The next language needs a new copy, because some screens load their texts only when they open.
         const std::string folder = GetParam().substr(0, GetParam().rfind('/'));
         if (std::ranges::count(std::array{"UI/Windows", "UI/Popups", "UI/Confirms"}, folder)) {

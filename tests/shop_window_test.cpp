@@ -91,9 +91,11 @@ TEST(ShopWindow, SellsOneOrTenForGoldAndOneForAVideo)
     auto& row = RowOf<UIShopChestProduct>("Heroes_Magic");
     EXPECT_EQ(row.feeUI[0].amount->text + " " + row.feeUI[1].amount->text, "1,500 13,500");
     row.OnClick_PurchaseButton_01();
+    EXPECT_EQ(UI::Find("UIProductPurchaseConfirm")->Get<UIProductPurchaseConfirm>()->pricePreview.amount->text,
+              "1,500");
     EXPECT_TRUE(ConfirmPurchase());
     EXPECT_EQ(Account::i->rosterSize(), heroes + 1);
-    row.OnClick_PurchaseButton_10();
+    row.object().Child("Ten")->SendClick();
     EXPECT_TRUE(ConfirmPurchase());
     EXPECT_EQ(Account::i->rosterSize(), heroes + 11);
     EXPECT_EQ(Find(Asset::gold).currentAmount(), 100'000 - 1500 - 13'500);
@@ -123,6 +125,7 @@ TEST(ShopWindow, SellsOneOrTenForGoldAndOneForAVideo)
     RowOf<UIShopChestProduct>("Heroes_Epic").OnClick_PurchaseButton_01();
     EXPECT_FALSE(ConfirmPurchase()) << "the roster is full";
     Open("ShopTicketTab");
+    EXPECT_TRUE(UI::Find("UIShopWindow")->Child("Tabs/5/On")->isActive()) << "the open tab is marked";
     RowOf<UITicketMaxUpProduct>("TorchRack").button->object().SendClick();
     EXPECT_TRUE(UI::Find("UIStorageLevelingConfirm")) << "it asks whether to enlarge the torch rack";
     EXPECT_EQ(Complaints(), "");

@@ -73,6 +73,7 @@ TEST_F(StorageConfirm, CountsTheBonusOfLanternsInBothNumbers)
     Storage::bag.RequestLevelUp();
     EXPECT_EQ(Confirm()->currentSize->text, ToText(Storage::bag.limit()));
     EXPECT_EQ(Confirm()->nextSize->text, ToText(Storage::bag.Find(Storage::bag.level() + 1)->spec.size + 5));
+    EXPECT_LT(Confirm()->currentSize->object().position.x, Confirm()->nextSize->object().position.x);
 }
 
 TEST_F(StorageConfirm, AVideoEnlargesTheStorageForWhichItWasStarted)

@@ -66,8 +66,7 @@ class UIForgeCraftTab_List_UIItemRecipeIcon : public ListEntry<UIItemRecipeIcon,
 class UIForgeCraftTab : public UIForgeTab, public IItemSelectAgent {
     CLASS(UIForgeCraftTab, UIForgeTab)
     FIELDS_OF(Super, MainImage, ViodeImage)
-    HANDLERS(OnClick_SortItemsButton, OnClick_FilterItemsButton, OnClick_CraftButton, OnClickViode_CraftButton,
-             OnClick_CancelButton, OpenViodeCraft, ClousViodeCraft)
+    HANDLERS(OnClick_SortItemsButton, OnClick_FilterItemsButton, OnClick_CraftButton, OnClick_CancelButton)
 
     Ref<ItemRecipe> selectedRecipe;
     Ref<SceneObject> MainImage, ViodeImage; // two panels that replace each other; the shipped template has neither

@@ -39,7 +39,6 @@ class UIItemLevelingConfirm : public UIConfirm {
 
 class UIItemUpgradingConfirm : public UIConfirm {
     CLASS(UIItemUpgradingConfirm, UIConfirm)
-    HANDLERS(OnClick_Cancel, OnClick_Upgrade)
 
     std::string itemSID;
     Ref<Item> item;

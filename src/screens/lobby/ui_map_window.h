@@ -65,7 +65,6 @@ class UIMapWindow_Map : public Behaviour {
     CLASS(UIMapWindow_Map, Behaviour)
     FIELDS_OF(Super, quality, spotPrefab, bossPrefab, linePrefab, chapterPrefab, cityPrefab, visibleArea, mapArea,
               scrollView)
-    HANDLERS(SortSpots)
 
     StageQuality quality = StageQuality::Normal;
     // Templates of the map's parts.

@@ -45,7 +45,6 @@ protected:
 class UIContextChangeButton : public UIInstance {
     CLASS(UIContextChangeButton, UIInstance)
     FIELDS_OF(Super, contextName)
-    HANDLERS(OnClick)
 
     ContextName contextName = ContextName::Scenario;
 

@@ -48,7 +48,6 @@ private:
 // Makes an icon open the details of its asset when the player taps it.
 class UIAssetDetailButton : public Behaviour {
     CLASS(UIAssetDetailButton, Behaviour)
-    HANDLERS(OnClick_OpenAssetDetailButton)
 
     // Shows an asset's icon below `parent`, without an amount, and lets the player tap it. Reuses an icon that is
     // already there.

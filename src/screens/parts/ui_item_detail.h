@@ -64,7 +64,7 @@ class UIItemDetail : public UIItemSheet {
 class UIItemReferenceDetail : public UIItemSheet {
     CLASS(UIItemReferenceDetail, UIItemSheet)
     FIELDS_OF(Super, mainOption, uniqueOption, subOptionLabel, subOptionButton)
-    HANDLERS(OpenSubOptionList, CloseSubOptionList)
+    HANDLERS(OpenSubOptionList)
 
     const ItemReference* reference = nullptr;
     Ref<Grid> mainOption, uniqueOption; // possible options; a new item gets one of each grid

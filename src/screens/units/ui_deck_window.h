@@ -37,10 +37,9 @@ class UIDeckWindow : public UIWindow {
     FIELDS_OF(Super, deckSelectButton, deckSlot, deckPowerLabel, deckEmptyWarning, rosterFilter, rosterSortButtonLabel,
               rosterGrid, unitWindowMenuData, unitQuickMenu, unitSetButton_SET, unitSetButton_UNSET,
               unitSetButton_OCCUPIED)
-    HANDLERS(OnClick_DeckSelectButton, OnClick_EmptySlot, OnClick_ForceBuffIcon, OnClick_RosterFilterButton,
-             OnClick_RosterSortButton, OnClick_RosterLevelUpButton, OnClick_QuickMenu_DetailButton,
-             OnClick_QuickMenu_SetButton, OnClick_QuickMenu_UnsetButton, OnClick_QuickMenu_OccupiedButton,
-             OnClick_QuickMenu_CloseButton)
+    HANDLERS(OnClick_DeckSelectButton, OnClick_EmptySlot, OnClick_RosterFilterButton, OnClick_RosterSortButton,
+             OnClick_RosterLevelUpButton, OnClick_QuickMenu_DetailButton, OnClick_QuickMenu_SetButton,
+             OnClick_QuickMenu_UnsetButton, OnClick_QuickMenu_CloseButton)
 
     static constexpr const char* SPRITE_FORMAT_DECK_SELECT_BUTTON_ON = "UI_Control_Check0_Radio_B_Checked";
     static constexpr const char* SPRITE_FORMAT_DECK_SELECT_BUTTON_OFF = "UI_Control_Check0_Radio_B_Default";
