@@ -168,8 +168,19 @@ TEST(Stages, StartFromTheMapForOneTicket)
     night.OnClick_MoreTicketsButton();
     EXPECT_TRUE(UI::Find("UIAssetDetailPopup")) << "it shows where to get torches";
     tickets.Set(5);
+    FrameLoop::Steps(2);
+    const auto shown = [](const char* screen, const char* place) {
+        return UI::Find(screen)->Descendant(place)->GetBelow<Label>()->text;
+    };
+    EXPECT_EQ(shown("UIDashboardContext", "Torches"), "5");
+    EXPECT_NE(shown("UIDashboardContext", "NextTorch"), "");
+    EXPECT_EQ(shown("UILobbyContext", "Night"), "1");
     for (int tap = 0; tap < 2; ++tap) night.OnClick_PlayStageButton();
     EXPECT_EQ(tickets.currentAmount(), 4);
+    StepUntil([] { return UI::Find("UIBattleContext"); });
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(1234);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(shown("UIBattleContext", "Gold"), "1,234");
 }
 
 TEST(Contexts, KeepTheirProgressAndReportItsChanges)
