@@ -1014,9 +1014,10 @@ TEST(Content, EveryHandlerAndActionIsUsed)
     std::string templates;
     for (const std::string& path : Resources::List(""))
         if (Resources::FileName(path).ends_with(".xml")) templates += *Resources::Text(path);
-    const std::set<std::string> spare{"Actions/AccountLogin", "Actions/OpenURL"};
+    const std::set<std::string> spare{"Actions/AccountLogin", "Actions/OpenURL"}; // no screen needs them
     for (const std::string& action : Resources::List("Actions"))
-        EXPECT_TRUE(spare.contains(action) || templates.find(action) != templates.npos) << action;
+        EXPECT_TRUE(spare.contains(action) || templates.find(action) != templates.npos)
+            << "no template uses " << action;
 
     const std::regex list("HANDLERS\\(([^)]*)"), name("\\w+");
     for (const char* folder : {"src/app", "src/screens"})
@@ -1026,7 +1027,8 @@ TEST(Content, EveryHandlerAndActionIsUsed)
             for (std::sregex_iterator handlers(code.begin(), code.end(), list), end; handlers != end; ++handlers) {
                 const std::string names = (*handlers)[1];
                 for (std::sregex_iterator each(names.begin(), names.end(), name); each != end; ++each)
-                    EXPECT_NE(templates.find("." + each->str()), templates.npos) << file.path() << ": " << each->str();
+                    EXPECT_TRUE(templates.find("." + each->str()) != templates.npos)
+                        << "no template calls " << each->str() << " of " << file.path();
             }
         }
 }

@@ -82,6 +82,19 @@ void Lose()
     }
 }
 
+// Taps a button of the victory or defeat notice as soon as the player can see it.
+void TapInReport(const char* name, int taps = 1)
+{
+    const SceneObject& button = *UI::i->object().GetBelow<UIBattleReport>()->object().Descendant(name);
+    StepUntil([&] { return button.isActive() && button.Parent()->isActive(); });
+    FrameLoop::Steps(20);
+    const Vector3 place = button.WorldPosition();
+    for (int i = 0; i < taps; ++i) {
+        Input::Tap({place.x, place.y});
+        FrameLoop::Step(0.02f);
+    }
+}
+
 // Wins the first night, after which the guide begins to speak, and returns to the lobby.
 void StartAfterTheFirstNight()
 {
@@ -793,10 +806,7 @@ TEST(LobbyGuide, KeepsTheMapClosedWhenThePlayerComesHomeToNews)
     const auto seesTheMap = [](void (*end)()) {
         Enter(ContextName::Scenario, StageQuality::Normal, 1);
         end();
-        const SceneObject& home = UI::i->object().GetBelow<UIBattleReport>()->buttons.front()->object();
-        StepUntil([&] { return home.isActive() && home.Parent()->isActive(); });
-        FrameLoop::Steps(20);
-        Input::Tap({home.WorldPosition().x, home.WorldPosition().y});
+        TapInReport("TownPortal");
         StepUntil([] { return Stage::currentIsLobby() && !UIMask::isRunning; });
         EXPECT_FALSE(Account::i->openMapOnEnterLobby);
         return MenuTable::FindMenu("Map")->isActivated();
@@ -1142,15 +1152,7 @@ TEST(BattleReports, StartTheNextNightOnceAndForOneTicket)
     ASSERT_TRUE(report);
     EXPECT_EQ(report->nextStageButtonLabel->text, Translation::Get("GameResultNotice_NextStage_FORMAT", 2));
     const SceneObject& next = report->nextStageButton->object();
-    const auto tapQuickly = [&] {
-        StepUntil([&] { return next.isActive() && next.Parent()->isActive(); });
-        FrameLoop::Steps(20);
-        const Vector3 place = next.WorldPosition();
-        for (int i = 0; i < 5; ++i) {
-            Input::Tap({place.x, place.y});
-            FrameLoop::Step(0.02f);
-        }
-    };
+    const auto tapQuickly = [] { TapInReport("NextStage", 5); };
     Asset& tickets = *AssetExtension::ToAssetEntity(Asset::stageTicket);
     tickets.Set(0);
     tapQuickly();
@@ -1178,13 +1180,7 @@ TEST(BattleReports, LeadBackToTheLostStageOrTheOneBefore)
         Enter(ContextName::Scenario, StageQuality::Hell, 230);
         const Ref<Stage> night = Stage::current();
         UIBattleReport::Open<UIDefeatNotice>(*night, "");
-        const auto& buttons = UI::i->object().GetBelow<UIDefeatNotice>()->buttons;
-        const SceneObject& button = (*std::ranges::find_if(buttons, [&](const Ref<Button>& each) {
-                                        return each->object().name == way;
-                                    }))->object();
-        StepUntil([&] { return button.isActive(); });
-        FrameLoop::Steps(20);
-        Input::Tap({button.WorldPosition().x, button.WorldPosition().y});
+        TapInReport(way);
         StepUntil([&] { return night != Stage::current() && !UIMask::isRunning; });
         EXPECT_EQ(Stage::current()->SID(), next);
     }
