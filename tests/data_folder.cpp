@@ -1,6 +1,9 @@
 // Prepares each test process. Gives it its own data folder, so that tests never touch the developer's saves, and
 // deletes the folder at the end. To keep the data, name a folder in $EMBERWALL_TEST_DATA. Also gives each process the
-// same random numbers, and turns off the sound and all log output except errors.
+// same random numbers, and turns off the sound and all log output except errors. At the end, checks that everything
+// that the test has changed was saved.
+#include "data/database.h"
+#include "engine/frame_loop.h"
 #include "engine/log.h"
 #include "engine/random.h"
 #include "time_zone.h"
@@ -40,6 +43,9 @@ class ProcessSetup : public testing::Environment {
     }
     void TearDown() override
     {
+        // Changes are saved at the end of a frame, and the countdown of a subscription once a second.
+        for (int frame = 0; frame < 60 && !Database::UnsavedInstances().empty(); ++frame) FrameLoop::Step(0.02f);
+        EXPECT_EQ(Database::UnsavedInstances(), std::vector<std::string>()) << "SetDirty() wasn't called for these";
         if (!folder.empty()) std::filesystem::remove_all(folder);
     }
 };

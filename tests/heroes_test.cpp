@@ -158,7 +158,9 @@ TEST_F(Heroes, AVideoGivesThreeLevelsForTheFeeOfOne)
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     Account::i->SetTutorialComplete();
     const auto isFirstNight = [](const Achievement& task) { return task.model() == "FirstMorning"; };
-    AchievementTable::i->FindInstance(isFirstNight)->snapshot->is_complete = true;
+    Achievement* firstNight = AchievementTable::i->FindInstance(isFirstNight);
+    firstNight->snapshot->is_complete = true;
+    firstNight->SetDirty();
     Advice::OnBattleEnd(BattleEnd::Defeat);
     Unit& hero = Hero(Advice::FindHeroToLevel()->model());
     Open(hero);

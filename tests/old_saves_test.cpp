@@ -1,6 +1,7 @@
 // Tests that saves of earlier versions load completely. Each file in tests/saves/ was written by another version, for
 // the same player. After extending a saved class or enumeration, run SAVE_AS=NAME ./test -R OldSaves: it adds a save of
 // the current version.
+#include "account/achievement.h"
 #include "account/asset.h"
 #include "complaints.h"
 #include "core/format.h"
@@ -94,6 +95,8 @@ TEST(OldSaves, LoadWithEverythingThatThePlayerHad)
         EnterTheLobby();
         EXPECT_EQ(Describe(), expected) << save.path();
         EXPECT_EQ(Account::i->vipLevel(), 1) << "no lantern was lit in these saves";
+        // Loading updates the names of rows that have moved. They are only saved with the next change.
+        for (Achievement* task : AchievementTable::i->instanceList) task->SetDirty();
     }
     EXPECT_EQ(Complaints(), "");
 }

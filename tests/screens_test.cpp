@@ -65,7 +65,7 @@ void Fill(SceneObject& screen)
     if (auto* popup = screen.Get<UIAssetDetailPopup>()) {
         const AssetRequirement fee = HighestFee();
         // With nearly enough gold, both numbers are as long as they can be.
-        AssetExtension::ToAssetEntity(fee.model)->snapshot->amount_current = fee.amount - 1;
+        AssetExtension::ToAssetEntity(fee.model)->Set(fee.amount - 1);
         popup->Initialize({fee, {"Material_Nightshard", 12}, {"Fragment_Zuma_3_Rare_Hero", 100}});
     }
     if (auto* subtitle = screen.Get<UILocationNameSubtitle>())

@@ -816,7 +816,10 @@ TEST(LobbyGuide, KeepsTheMapClosedWhenThePlayerComesHomeToNews)
     EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Guide_Growth"));
     Account::i->currentScenarioDeck()->slot.units().front()->SetLevel(2); // ends the advice after each victory
     EXPECT_FALSE(seesTheMap(Win)) << "there are new menus";
-    for (const auto& menu : MenuTable::i->menuDataList) menu->control()->SetState(true);
+    for (const auto& menu : MenuTable::i->menuDataList) {
+        menu->control()->SetState(true);
+        menu->control()->SetDirty();
+    }
     EXPECT_TRUE(seesTheMap(Win));
 }
 

@@ -378,7 +378,7 @@ TEST(Tables, InstancesAreSavedEvenIfTheirTableFailedToLoad)
     ASSERT_TRUE(EmberTable::i->hasFailed());
     EXPECT_FALSE(SavePackage::Exists(file));
     EmberReference reference;
-    reference.model = "a";
+    reference.MID = reference.model = "a";
     CreateInstance<Ember>(&reference, std::make_shared<EmberSnapshot>(reference));
     FrameLoop::Step(0.02f);
     WriteRows(Rows({"a"}));

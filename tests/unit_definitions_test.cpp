@@ -247,6 +247,7 @@ TEST(UnitTables, FindTheirRows)
     EXPECT_EQ(wall.reference->bonus.rear, nullptr);
     wall.SetFront(2);
     wall.SetRear(3);
+    wall.SetDirty();
     EXPECT_EQ(wall.total(), 5);
     EXPECT_EQ(RelicTable::i->FindFirstInstance()->level(), 0);
     EXPECT_EQ(RelicTable::Find("Coal")->model, "Coal");

@@ -34,7 +34,10 @@ static std::int64_t DayOf(double timestamp)
 
 void Achievement::OnCreate()
 {
-    snapshot->reward_state.resize(reference->reward.size()); // an update may have added rewards
+    if (snapshot->reward_state.size() != reference->reward.size()) { // an update has changed the rewards
+        snapshot->reward_state.resize(reference->reward.size());
+        SetDirty();
+    }
     condition = std::make_unique<Condition>(*this, reference->condition);
     for (std::size_t i = 0; i < reference->reward.size(); ++i)
         reward.push_back(std::make_unique<Reward>(*this, static_cast<int>(i), reference->reward[i]));
