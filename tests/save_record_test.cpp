@@ -1,4 +1,5 @@
-// Checks that each saved class can be read back, also from older saves, and that its fields keep their order.
+// Checks that each saved class can be read back, also from older saves. saved_layout_test.cpp checks the order of its
+// fields.
 #include "abilities/ability_snapshot.h"
 #include "account/account_snapshot.h"
 #include "account/achievement_snapshot.h"
@@ -154,59 +155,8 @@ TEST(SaveRecord, OldRecordsLeaveNewFieldsAtTheirDefaults)
         << "a later version's record must be refused, as saving it again would lose fields";
 }
 
-// Records contain no field names. Any change but a new field at the end of a list makes all players' saves unreadable.
-TEST(SaveRecord, SavedFieldsKeepTheirOrder)
+TEST(SaveRecord, FormationsSaveAMarkOfTheirOwnInsteadOfTheUsualOne)
 {
-    const std::string own = " MID _SID is_new timestamp_created timestamp_modified";
-    const std::string end = " is_new timestamp_created timestamp_modified";
-    EXPECT_EQ(FieldNames<UnitSnapshot>(), "model guid is_locked star grade level equip is_writable faction_name" + own);
-    EXPECT_EQ(FieldNames<UnitFactionSnapshot>(), "model equip deckIndex count_kill" + own);
-    EXPECT_EQ(FieldNames<UnitAttributeSnapshot>(), "_SID MID model count_kill" + end);
-    EXPECT_EQ(FieldNames<RelicSnapshot>(), "_SID MID model level" + end);
-    EXPECT_EQ(FieldNames<AbilitySnapshot>(), "_SID MID model casterSID type" + end);
-    EXPECT_EQ(FieldNames<AccountSnapshot>(), "ID data_bool data_int data_long data_float data_double data_string");
-    EXPECT_EQ(FieldNames<AchievementSnapshot>(),
-              "_SID MID model group_idx history is_available is_complete reward_state reward_index" + end);
-    EXPECT_EQ(FieldNames<AssetSnapshot>(),
-              "model amount_current amount_max recent_free_asset_time total_amount total_consume" + own +
-                  " counts_small_gems");
-    EXPECT_EQ(FieldNames<CollectionSnapshot>(), "_SID MID model" + end);
-    EXPECT_EQ(FieldNames<CouponSnapshot>(), "_SID MID model state" + end);
-    EXPECT_EQ(FieldNames<DialogSnapshot>(), "_SID MID model count_play" + end);
-    EXPECT_EQ(FieldNames<DispatchSnapshot>(), "model idx dispatch_time" + own);
-    EXPECT_EQ(FieldNames<LogSnapshot>(), "_SID MID model guid" + end);
-    EXPECT_EQ(FieldNames<VipLevelSnapshot>(), "model level is_complete" + own);
-    EXPECT_EQ(FieldNames<ItemSnapshot>(),
-              "model guid is_locked star grade level value mainOptionModel uniqueOptionModel subOptionModels" + own);
-    EXPECT_EQ(FieldNames<ItemRecipeSnapshot>(), "model isUnlocked" + own);
-    EXPECT_EQ(FieldNames<ItemRediceSnapshot>(), "model" + own);
-    EXPECT_EQ(FieldNames<UnitRecipeSnapshot>(), "model isUnlocked" + own);
-    EXPECT_EQ(FieldNames<ChestSnapshot>(), "_SID MID model guid is_purchased content" + end);
-    EXPECT_EQ(FieldNames<ChestContent>(), "type model value");
-    EXPECT_EQ(FieldNames<MessageSnapshot>(),
-              "model guid icon useChestIcon translation chest_model content receiveTime" + own);
-    EXPECT_EQ(FieldNames<IconData>(), "atlasName spriteName");
-    EXPECT_EQ(FieldNames<TranslationData>(), "title description color");
-    EXPECT_EQ(FieldNames<ProductSnapshot>(),
-              "model is_enable stock_current free_stock_current last_restock_time last_free_restock_time restock_count "
-              "count_purchased consumed_asset_standard consumed_amount_alternative timestamp_purchased "
-              "duration_remaining" +
-                  own);
-    EXPECT_EQ(FieldNames<BlackMarketProduct>(),
-              "output_type output_model output_amount price_model price_amount IsPurchased");
-    EXPECT_EQ(FieldNames<ContextSnapshot>(),
-              "model state stage_idx_current stage_idx_min stage_idx_max stage_idx_total "
-              "stage_quality_current stage_quality_max reward_reentry" +
-                  own);
-    EXPECT_EQ(FieldNames<DeckSnapshot>(), "_SID MID faction context category idx slot is_enable" + end);
-    EXPECT_EQ(FieldNames<MenuSnapshot>(), "_SID MID model name state count isUnlocked" + end);
-
-    std::string counters;
-    for (const char* kind : {"weapon", "subweapon", "helmet", "armor", "accessory"})
-        for (const char* count : {"Found", "Forged", "Composed", "Salvaged"})
-            counters += std::string(" ") + kind + count;
-    EXPECT_EQ(FieldNames<ItemSetSnapshot>(), "_SID MID model" + counters + end);
-
     FormationSnapshot formation, read;
     formation.is_new_formation = formation.is_new = true;
     ASSERT_TRUE(FromRecord(ToRecord(formation), read));
