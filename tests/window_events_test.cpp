@@ -220,8 +220,10 @@ TEST_F(WindowEventsTest, TheGamePausesWhileItsWindowHasNoFocus)
 {
     const SceneObject& painting = Show(R"(<Object size="100 100"><Painting/></Object>)");
     std::function<void()> whilePaused = [] { SendWindowEvent(SDL_WINDOWEVENT_EXPOSED); };
+    Application::KeepScreenAwake(true);
     FrameLoop::onPause.Add({&painting, [&](bool isPaused) {
                                 diary += isPaused ? "pause " : "continue ";
+                                EXPECT_EQ(SDL_IsScreenSaverEnabled(), isPaused) << "the computer may sleep meanwhile";
                                 if (!isPaused) return;
                                 whilePaused();
                                 SendWindowEvent(SDL_WINDOWEVENT_FOCUS_GAINED);

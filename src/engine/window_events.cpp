@@ -48,6 +48,8 @@ void OnKey(const SDL_KeyboardEvent& event)
 
 void WaitForFocus()
 {
+    const bool keepsAwake = !SDL_IsScreenSaverEnabled();
+    SDL_EnableScreenSaver(); // the computer may sleep while nobody plays
     FrameLoop::ReportPause(true);
     SDL_Event event;
     while (!Application::isQuitting() && SDL_WaitEvent(&event)) {
@@ -61,6 +63,7 @@ void WaitForFocus()
             SDL_RenderPresent(Canvas::renderer);
         }
     }
+    if (keepsAwake) SDL_DisableScreenSaver();
     ScreenPlace::FitToWindow();
     FrameLoop::ReportPause(false);
 }
