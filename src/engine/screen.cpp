@@ -241,6 +241,7 @@ void Screen::Draw()
 
 void Screen::DrawAndPresent()
 {
+    if (Application::isQuitting()) return; // if the Wayland session has ended, SDL would wait for ever
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return; // the game may be running in the background
     Draw();
     SDL_RenderPresent(Canvas::renderer);
