@@ -27,6 +27,7 @@
 namespace {
 SDL_Window* window = nullptr;
 SDL_Surface* surface = nullptr; // replaces the window in OpenHeadless()
+bool isStretchingSlow = false;  // without a graphics card, that takes longer than drawing the whole screen
 
 // Returns false for software OpenGL drivers, too: SDL's own software renderer is faster.
 bool hasGraphicsCard()
@@ -112,6 +113,7 @@ bool Screen::Open(const std::string& title)
         // Copy pictures to the window without OpenGL. Under Wayland, SDL can't do that.
         if (driver != "wayland") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         open(SDL_RENDERER_SOFTWARE);
+        isStretchingSlow = true;
     }
     if (!window) return false;
     SDL_SetWindowMinimumSize(window, 270, 480);
@@ -228,7 +230,7 @@ void Screen::Draw()
             if (!behaviour->isActive() || behaviour->isDying()) continue;
             auto* widget = dynamic_cast<Widget*>(behaviour.get());
             if (!widget || widget->alpha <= 0) continue;
-            coarse.Use(shown.resolution);
+            coarse.Use(isStretchingSlow ? 1 : shown.resolution);
             UpdateRestingScale(shown.transform.right.Length(), widget->restingScale, widget->lastScale);
             canvas.Begin(shown, shown.alpha * widget->alpha, widget->restingScale);
             widget->Draw(canvas);

@@ -22,16 +22,12 @@ void CoarsePicture::Begin()
     place = ScreenPlace::drawn;
     const int width = std::max(1, static_cast<int>(static_cast<float>(place.w) * resolution));
     const int height = std::max(1, static_cast<int>(static_cast<float>(place.h) * resolution));
-    // The lowest texture needs no blending. It gets the window's own format, because copying between equal formats is
-    // many times faster without a graphics card.
-    Uint32 format = SDL_PIXELFORMAT_ARGB8888, oldFormat = 0;
-    SDL_Window* window = SDL_RenderGetWindow(Canvas::renderer);
-    if (isLowest && window) format = SDL_GetWindowPixelFormat(window);
     int oldWidth = 0, oldHeight = 0;
-    if (generation == Canvas::generation) SDL_QueryTexture(picture, &oldFormat, nullptr, &oldWidth, &oldHeight);
-    if (oldFormat != format || oldWidth != width || oldHeight != height) {
+    if (generation == Canvas::generation) SDL_QueryTexture(picture, nullptr, nullptr, &oldWidth, &oldHeight);
+    if (oldWidth != width || oldHeight != height) {
         if (generation == Canvas::generation) SDL_DestroyTexture(picture);
-        picture = SDL_CreateTexture(Canvas::renderer, format, SDL_TEXTUREACCESS_TARGET, width, height);
+        picture =
+            SDL_CreateTexture(Canvas::renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
         generation = Canvas::generation;
     }
     SDL_SetTextureBlendMode(picture, isLowest ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
