@@ -992,6 +992,9 @@ TEST(Advice, SuggestsOtherMenusOnceTheDeckIsComplete)
     Deck& wall = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Turret, 0);
     wall.slot.Remove(*wall.slot.units().front());
     EXPECT_EQ(Advice::Find().menu, "Fortress") << "placing a turret that was built already is free";
+    Item::Create("Helmet_Normal");
+    const Item& better = *Item::Create("Shield_Rare");
+    EXPECT_EQ(Advice::Find().text, Translation::Get("Advice_Equip", Translation::Get(better.translation().title)));
 }
 
 TEST(Advice, NamesAFullBagFirstAndTheGoldOfTheShopBeforeMoreBattles)
@@ -1052,7 +1055,9 @@ TEST(Advice, StandsInTheDefeatNoticeBesideAFingerThatShowsWhereToFollowIt)
     EXPECT_EQ(Advice::Due().kind, AdviceKind::Level) << "ten level-ups help more than skills";
     gold.Set(0);
     Chest::Create("Chest_Scenario_Normal");
-    EXPECT_EQ(Advice::Due().kind, AdviceKind::Open) << "skills are only more helpful than a few levels";
+    EXPECT_EQ(Advice::Due().kind, AdviceKind::Cast) << "skills help more than chests";
+    Enter(ContextName::Lobby, StageQuality::Normal, 1);
+    EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Advice_Chests")) << "the player can't cast skills here";
 
     Enter(ContextName::Scenario, StageQuality::Normal, 5);
     Lose();

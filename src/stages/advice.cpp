@@ -10,6 +10,7 @@
 #include "items/item_table.h"
 #include "shop/product.h"
 #include "stages/deck.h"
+#include "stages/stage.h"
 #include "ui/menu.h"
 #include "units/level_tables.h"
 #include "units/unit.h"
@@ -63,18 +64,20 @@ static bool IsOpen(const char* name)
     return menu && menu->isUnlocked();
 }
 
-// Returns an unequipped item that fits an open, empty slot, or `nullptr`.
+// Returns the rarest unequipped item that fits an open, empty slot, or `nullptr`.
 static const Item* FindUnusedItem()
 {
     const UnitFaction* faction = Account::i->faction();
     const FactionEquipControlDeck* worn = faction ? faction->equip.currentDeck() : nullptr;
     if (!IsOpen("Inventory") || !worn) return nullptr;
-    return ItemTable::i->FindInstance([&](const Item& item) {
+    const std::vector<Item*> unused = ItemTable::i->FindInstances([&](const Item& item) {
         return !faction->equip.ItemExists(item) && std::ranges::any_of(worn->slotList, [&](const auto& slot) {
             return !slot->value() && ItemExtension::ToItemSlotCategory(slot->index) == item.category() &&
                    isSlotOpen(FormatText("WornPlace_{0}", slot->index));
         });
     });
+    const auto rarest = std::ranges::max_element(unused, {}, &Item::rarity);
+    return rarest == unused.end() ? nullptr : *rarest;
 }
 
 // Returns whether a completed achievement has a hero as its unclaimed reward.
@@ -262,6 +265,8 @@ static std::vector<Advice> FindAll(const Deck& deck)
         const std::string amount = ToText(gold ? gold->currentAmount() : 0, "N0");
         found.push_back({AdviceKind::Level, "Deck", Translation::Get("Advice_Level", amount, NameOf(*heroToLevel))});
     }
+    // The lobby's guide can only point at menus, so advice on skills comes last there.
+    if (needsSkills && !Stage::currentIsLobby()) found.push_back(UseSkills());
     const auto ready = std::ranges::find_if(heroes, [](const Unit* hero) {
         return UnitExtension::IsGradeUpPossible(*hero) && UnitExtension::IsGradeUpConsumable(*hero);
     });

@@ -1,5 +1,6 @@
-// Advice on what would help the player most. After a defeat, the notice gives it, and the lobby's guide repeats it.
-// When the player has followed it, the guide continues with the next advice, until the next victory.
+// Advice on what would help the player most. After a defeat, the notice gives it, and the lobby's guide repeats it. If
+// the notice advises to cast skills, the guide names the most helpful menu instead. When the player has followed the
+// guide's advice, it continues with the next one, until the next victory.
 #pragma once
 
 #include "engine/enum.h"
