@@ -113,6 +113,9 @@ TEST_F(AltarAndFortress, BuildTurretsAndPlaceThemOnTheWall)
     Tap(*window.turretDeckSlot[1], "Unset");
     EXPECT_FALSE(wall.slot[1]);
     EXPECT_EQ(window.fortressPowerLabel->text, before);
+    Tap(window.object(), "Places/1");
+    Tap(row(), "Set");
+    EXPECT_EQ(wall.slot[1], &mortar) << "the player may also choose the place first";
 }
 
 TEST_F(AltarAndFortress, KeepRecipesNewUntilTheListHasShownThem)

@@ -68,6 +68,7 @@ public:
     }
     void OnClick_List_UnitIcon_SetButton(Unit& unit)
     {
+        if (selectedSlot >= 0) return Include(unit, selectedSlot);
         Deselect();
         const int free = deck && deck->slot.IndexOf(unit) < 0 ? slots.OnlyFreeSlot(*deck) : -1;
         if (free >= 0) return Include(unit, free);
