@@ -251,6 +251,21 @@ TEST_F(AltarAndFortress, SalvageOnlyHeroesThatAreNeitherLockedNorTheLast)
     EXPECT_FALSE(tab.IsSelected(*spare[3]));
 }
 
+TEST_F(AltarAndFortress, KeepTheirPlaceInTheListAfterAFarewell)
+{
+    const auto spare = CreateHeroes("Bram", 1, 60);
+    auto& tab = Open<UIAlterSalvageTab>("AltarSalvage");
+    auto& view = *tab.rosterIconGrid->object().GetAbove<ScrollView>();
+    view.Scroll({0, 500});
+    const float place = view.Offset().y;
+    tab.OnClick_RosterUnitIcon(*spare[0]);
+    tab.OnClick_SalvageButton();
+    FrameLoop::Steps(20);
+    Confirm();
+    EXPECT_EQ(Account::i->unitSalvageCount(), 1);
+    EXPECT_EQ(view.Offset().y, place);
+}
+
 TEST_F(AltarAndFortress, OfferToSalvageHeroesWhenTheRosterIsFull)
 {
     const auto doubles = CreateHeroes("Bram", 1, Account::i->rosterSizeLimit() - static_cast<int>(RosterSize()));

@@ -44,13 +44,16 @@ void UIAlterSalvageTab::OnEnableSubRoutine()
     BuildRoster();
 }
 
+static std::vector<Unit*> FindOffered()
+{
+    return UnitTable::i->FindInstances(
+        [](const Unit& unit) { return IsOwnHero(unit) && unit.isWritable() && !unit.isSoftLocked(); });
+}
+
 void UIAlterSalvageTab::BuildRoster()
 {
     selected.clear();
-    const std::vector<Unit*> offered = UnitTable::i->FindInstances(
-        [](const Unit& unit) { return IsOwnHero(unit) && unit.isWritable() && !unit.isSoftLocked(); });
-    roster.Build(rosterIconGrid, offered);
-    if (emptyHint) emptyHint->SetActive(offered.empty());
+    roster.Build(rosterIconGrid, FindOffered());
     SortRoster();
     ShowFilteredRoster();
     ShowSelection();
@@ -90,6 +93,7 @@ bool UIAlterSalvageTab::IsSelected(const Unit& unit) const
 void UIAlterSalvageTab::ShowSelection()
 {
     roster.Refresh();
+    if (emptyHint) emptyHint->SetActive(roster.All().empty());
     const std::vector<Unit*> units = Selection();
     slotCount = SalvageSlots::Count();
     for (int i = 0; i < std::ssize(slotObjects); ++i) {
@@ -180,5 +184,9 @@ void UIAlterSalvageTab::Salvage()
     for (Unit* unit : units) unit->Dispose();
     Events::UnitSalvageCountUpdateRequest.Ask(static_cast<int>(units.size()));
     refund.Pay();
-    if (!units.empty()) BuildRoster();
+    if (units.empty()) return;
+    selected.clear();
+    roster.Update(FindOffered());
+    UI::ResetGrid(rosterIconGrid, false); // the player may want to go on from this place in the list
+    ShowSelection();
 }
