@@ -83,10 +83,14 @@ bool UIAlterCraftTab::IsSelectable(const Unit& unit, const UnitRequirement& requ
 
 void UIAlterCraftTab::ShowFilteredRecipes()
 {
-    recipes.ShowOnly([this](const UnitRecipe& recipe) {
+    bool isEmpty = true;
+    recipes.ShowOnly([&](const UnitRecipe& recipe) {
         const UnitReference* hero = recipe.unitReference();
-        return hero && (!recipeFilter || recipeFilter->Includes(hero->attribute.force()));
+        const bool isShown = hero && (!recipeFilter || recipeFilter->Includes(hero->attribute.force()));
+        isEmpty = isEmpty && !isShown;
+        return isShown;
     });
+    if (emptyNotice) emptyNotice->SetActive(isEmpty);
 }
 
 void UIAlterCraftTab::Refresh()

@@ -23,7 +23,7 @@ class UIAlterCraftTab_List_UIUnitRecipeIcon : public ListEntry<UIUnitRecipeIcon,
 class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
     CLASS(UIAlterCraftTab, UIModule)
     FIELDS_OF(Super, preview, slotFrames, assetFrames, slotGrid, emptySlots, craftButton, recipeFilter,
-              initialRecipeListFilterButton, recipeIconGrid)
+              initialRecipeListFilterButton, recipeIconGrid, emptyNotice)
     HANDLERS(ShowFilteredRecipes, OnClick_IngredientSlot, OnClick_CraftButton, OnClick_CancelButton)
 
     // Shows one requirement of the recipe: heroes of a certain kind, any heroes of a force and number of stars, or an
@@ -46,6 +46,7 @@ class UIAlterCraftTab : public UIModule, public IUnitSelectAgent {
     Ref<Filter> recipeFilter;
     Ref<Toggle> initialRecipeListFilterButton; // the force that the list shows first if nothing is new
     Ref<Grid> recipeIconGrid;
+    Ref<SceneObject> emptyNotice; // visible while the list shows no recipe
 
     Ref<UnitRecipe> selectedRecipe;
 
