@@ -169,11 +169,12 @@ void UIMapWindow_Map::SetFocused(bool value)
     if (!value) return;
     if (spotList.empty()) BuildSpots();
     Refresh();
-    // Refresh() scrolls to the current stage. If that stage is on another map, this scrolls to the last unlocked spot.
+    // Refresh() scrolls to the current stage. If that stage is on another map, this scrolls to the last unlocked spot,
+    // or to the first one if all are locked.
     const auto isFree = [](const Ref<UIMapWindow_Spot>& spot) { return spot && spot->isEnabledSpot(); };
     const auto furthest = std::find_if(spotList.rbegin(), spotList.rend(), isFree);
-    if (furthest != spotList.rend() && std::ranges::none_of(spotList, &UIMapWindow_Spot::CheckCurrent))
-        FocusSpot(**furthest);
+    if (!spotList.empty() && std::ranges::none_of(spotList, &UIMapWindow_Spot::CheckCurrent))
+        FocusSpot(furthest != spotList.rend() ? **furthest : *spotList.front());
 }
 
 // The road is a sine curve that leads upwards. Ten stages make one full wave.
