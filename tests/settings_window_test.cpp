@@ -35,7 +35,7 @@ TEST(SettingsWindow, ShowsWhoHasSignedIn)
     EXPECT_TRUE(page.Child("SignedIn")->isActive() && !page.Child("SignedOut")->isActive());
     EXPECT_EQ(TextOf(page, "SignedIn/ID"), "编号：u1");
     APP::SetLanguage("English");
-    EXPECT_EQ(TextOf(page, "SignedIn/Name"), "Name: 烬火");
+    EXPECT_EQ(TextOf(page, "SignedIn/Name"), "User name: 烬火");
     EXPECT_EQ(TextOf(window, "Version"), "Version " + std::string(Env::version));
     Events::AccountLogout.Report();
     EXPECT_TRUE(page.Child("SignedOut")->isActive());

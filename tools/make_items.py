@@ -15,7 +15,7 @@ IRON, LEATHER, EMBERGLASS, NIGHTSHARD = "Material_Iron", "Material_Leather", "Ma
 
 # For each rarity of equipment: its name in Chinese and English, the number of options beside the main one, and the item set
 RARITIES = {
-    "Normal": ("旧", "Worn", 0, None),
+    "Normal": ("旧", "Old", 0, None),
     "Magic": ("守夜", "Watch", 1, "Watch"),
     "Rare": ("烬铸", "Emberforged", 2, "Ember"),
     "Epic": ("正午", "Noonlight", 3, "Noon"),
@@ -252,9 +252,9 @@ SUBSCRIPTIONS = {
 # otherwise its name.
 PRODUCT_TEXTS = {
     "TorchRack": ("放得下更多火把", "Room for more torches"),
-    "WatchPay": ("每天寄来 {daily} 钻石，首日另送 {now} 张皮革。", "By mail: {daily} diamonds a day, {now} leather now."),
-    "AutoSkillCast": ("每天寄来 {daily} 块夜之碎片，首日另送 {now:,} 钻石。", "By mail: {daily} nightshard a day, {now:,} diamonds now."),
-    "BattleSpeed": ("每天寄来 {daily} 支火把，首日另送 {now:,} 钻石。", "By mail: {daily} torches a day, {now:,} diamonds now."),
+    "WatchPay": ("每天上线可领 {daily} 钻石，首日另送 {now} 张皮革。", "By mail: {daily} diamonds each day you play, {now} leather now."),
+    "AutoSkillCast": ("每天上线可领 {daily} 块夜之碎片，首日另送 {now:,} 钻石。", "By mail: {daily} nightshard each day you play, {now:,} diamonds now."),
+    "BattleSpeed": ("每天上线可领 {daily} 支火把，首日另送 {now:,} 钻石。", "By mail: {daily} torches each day you play, {now:,} diamonds now."),
 }
 # These subscriptions also unlock a feature of battles. The shop adds this sentence to their description until the player has
 # unlocked the feature by winning nights.
@@ -275,11 +275,11 @@ MESSAGES = {
     "Unit": ("Unit", "来客", "A Visitor", "有人想来帮忙。", "Somebody wants to help."),
     "Item": ("Item", "装备", "Equipment", "擦过油了。", "Freshly oiled."),
     "Subscription_WatchPay": ("Asset", "守夜人的饷银", "The Watch's Pay", "守夜人今天的饷银。", "Today's pay from the Watch."),
-    "Subscription_WatchPay_Instant": ("Asset", "守夜人的皮革", "Leather from the Watch", "补一补旧甲。", "For whatever needs mending."),
-    "Subscription_AutoSkillCast": ("Asset", "夜匠的礼物", "The Nightsmith's Gift", "今天敲下来的一块夜。", "A piece of the night, struck off today."),
-    "Subscription_AutoSkillCast_Instant": ("Asset", "夜匠的见面礼", "The Nightsmith's Welcome", "交个朋友。", "To our friendship."),
-    "Subscription_BattleSpeed": ("Asset", "掌灯人的礼物", "The Lamplighter's Gift", "今天的火把，还热着。", "Today's torches, still warm."),
-    "Subscription_BattleSpeed_Instant": ("Asset", "掌灯人的见面礼", "The Lamplighter's Welcome", "路上亮一点。", "A little light for the way."),
+    "Subscription_WatchPay_Instant": ("Asset", "守夜人的皮革", "Leather from the Watch", "守夜人送的，补一补旧甲。", "From the Watch, for mending."),
+    "Subscription_AutoSkillCast": ("Asset", "夜匠的礼物", "The Nightsmith's Gift", "夜匠今天敲下来的一块夜。", "From the Nightsmith's anvil."),
+    "Subscription_AutoSkillCast_Instant": ("Asset", "夜匠的见面礼", "The Nightsmith's Welcome", "夜匠送的，交个朋友。", "The Nightsmith says hello."),
+    "Subscription_BattleSpeed": ("Asset", "掌灯人的礼物", "The Lamplighter's Gift", "掌灯人今天的火把，还热着。", "Lit today by the Lamplighter."),
+    "Subscription_BattleSpeed_Instant": ("Asset", "掌灯人的见面礼", "The Lamplighter's Welcome", "掌灯人送的，路上亮一点。", "A light from the Lamplighter."),
 }
 
 
