@@ -42,7 +42,8 @@ class Account : public DataAsset, public AccountIdentity, public AccountKeys, pu
     OrderedMap<std::string, double> doubleBlackboard;
     OrderedMap<std::string, std::string> stringBlackboard;
     OrderedMap<std::string, bool> boolBlackboard;
-    // When the lobby next appears, it opens the map or, after a siege, the window of the nests.
+    // When the lobby next appears, it opens the map or, after a siege, the window of the nests, unless its guide has
+    // news.
     bool openMapOnEnterLobby = false;
 
     Account();

@@ -25,7 +25,8 @@ public:
     const std::string& name() const { return reference->name; }
     bool isUnlocked() const { return (data && data->isAlwaysUnlocked) || snapshot->isUnlocked; }
 
-    // Saved with the menu, but not used by the game.
+    // Saved with the menu. The lobby's guide sets the state as soon as the player knows the menu. Nothing uses the
+    // count.
     bool state() const { return snapshot->state; }
     std::uint64_t count() const { return snapshot->count; }
     void SetState(bool value) { snapshot->state = value; }

@@ -36,7 +36,7 @@ class UIBattleContext : public UIContext {
         Ref<Label> timeText;
         Ref<SceneObject> energy; // shows one child for each video's worth of time left
         Ref<SceneObject> count;  // shows one child for each video since the last reward of gems
-        Ref<Button> addButton;
+        Ref<Button> addButton;   // disabled while no more time can be added; the shipped template has none
         Ref<SceneObject> particle;
         bool isVideoRunning = false;
     };

@@ -67,7 +67,7 @@ protected:
     // Pays for a stage and changes to it. `stageIndex` is the stage's number, since one row can serve several stages.
     // Returns false if the player can't pay, or if the game is already changing the stage.
     bool PayAndEnter(const StageReference& target, int stageIndex);
-    // Changes to the lobby, where the map opens or, after a siege, the window of the nests.
+    // Changes to the lobby, where the map or, after a siege, the window of the nests opens, unless the guide has news.
     void ReturnToLobby(int lobbyIndex);
 
     // Begins to close the notice, which stays visible until a UIMask covers it.

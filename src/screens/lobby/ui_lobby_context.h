@@ -11,8 +11,8 @@ class UILobbyContext : public UIContext {
 
     // The button that opens the map, and the button that replaces it while the deck is empty.
     Ref<SceneObject> enabledMapWindowButton, disabledMapWindowButton;
-    // When the player comes home from a battle, the lobby opens one of these menus: the nests after a siege, otherwise
-    // the map. It opens neither if its guide has news, which they would hide.
+    // When the player comes home from a battle's report, the lobby opens one of these menus: the nests after a siege,
+    // otherwise the map. It opens neither if its guide has news, which they would hide.
     Ref<MenuData> mapWindowMenuData, nestWindowMenuData;
     Ref<SceneObject> RankMask; // darkens the lobby behind the ranking
 

@@ -80,7 +80,7 @@ class UIMapWindow_Map : public Behaviour {
     void Refresh();
     void OnUpdate() override;
     // Arranges the spots that a map's template contains, in rows of five and sorted by stage. This is a tool for
-    // authors of maps: the game itself never calls it.
+    // authors of maps, to be called from C++: the game itself never does.
     void SortSpots();
     // Scrolls the map until the spot is in the middle of the visible area.
     void FocusSpot(UIMapWindow_Spot& spot);
