@@ -82,6 +82,8 @@ bool Screen::Open(const std::string& title)
 {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str()); // the desktop names it as the reason why the computer doesn't sleep
+    // Otherwise, some desktops switch off their effects for all windows.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // otherwise SDL splits long compositions
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // otherwise the first finger also counts as a mouse
