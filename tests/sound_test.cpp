@@ -44,10 +44,12 @@ TEST(Sound, PlaysSoundsAndMusic)
     Sound::StartPlaylist("Lobby");
     EXPECT_TRUE(Mix_PlayingMusic());
     FrameLoop::ReportPause(true);
-    EXPECT_TRUE(Mix_PausedMusic());
+    EXPECT_EQ(Mix_QuerySpec(nullptr, nullptr, nullptr), 0) << "the device must be closed while nobody plays";
     FrameLoop::ReportPause(false);
-    EXPECT_FALSE(Mix_PausedMusic());
-    EXPECT_FALSE(Mix_Paused(-1)) << "sounds must continue, too";
+    EXPECT_TRUE(Mix_PlayingMusic());
+    FrameLoop::Step(0.1f);
+    Sound::Play("Coin");
+    EXPECT_EQ(Mix_Playing(-1), 1);
 
     Sound::StartPlaylist("Battle");
     EXPECT_EQ(Sound::Playlist(), "Battle");
@@ -82,6 +84,9 @@ TEST(Sound, MusicContinuesWhereItWasInterrupted)
     const double left = Mix_GetMusicPosition(nullptr);
     EXPECT_EQ(positionAtStart("Battle"), 0);
     EXPECT_NEAR(positionAtStart("Lobby"), left, 0.001);
+    FrameLoop::ReportPause(true);
+    FrameLoop::ReportPause(false);
+    EXPECT_GE(Mix_GetMusicPosition(nullptr), left);
     positionAtStart("Battle");
     EXPECT_EQ(positionAtStart("Lobby", true), 0);
 }

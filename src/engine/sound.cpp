@@ -12,6 +12,7 @@
 #include <filesystem>
 #include <map>
 #include <span>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -94,29 +95,49 @@ void PlayNextPiece()
     PlayPiece();
 }
 
-void PauseAll(bool paused)
+// Remembers where to continue the current playlist.
+void KeepPlace()
 {
-    paused ? Mix_PauseMusic() : Mix_ResumeMusic();
-    paused ? Mix_Pause(-1) : Mix_Resume(-1);
+    if (music && heardPlaylist == playlist && Mix_PlayingMusic())
+        places[playlist].seconds = std::max(0.0, Mix_GetMusicPosition(music));
+}
+
+bool OpenDevice()
+{
+    if (Mix_OpenAudio(sampleRate, AUDIO_F32SYS, channels, bufferedSamples) != 0) {
+        Log::Info(std::string("No sound: ") + SDL_GetError());
+        return false;
+    }
+    Mix_AllocateChannels(voices);
+    Mix_SetPostMix(&Limit, nullptr);
+    ApplyMutes();
+    return true;
+}
+
+// Closes the device while the game is paused, because even silence would keep the sound card and the processor awake.
+// Afterwards the music continues where it was.
+void OnPause(bool paused)
+{
+    if (paused) {
+        KeepPlace();
+        Mix_HaltMusic();
+        Mix_FreeMusic(std::exchange(music, nullptr));
+        Mix_CloseAudio();
+    } else if (OpenDevice()) {
+        PlayPiece();
+    }
 }
 
 // Opens the audio device in the first call. If that fails, there are no further attempts.
 bool hasDevice()
 {
-    static const bool isOpen = [] {
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
-            Mix_OpenAudio(sampleRate, AUDIO_F32SYS, channels, bufferedSamples) != 0) {
-            Log::Info(std::string("No sound: ") + SDL_GetError());
-            return false;
-        }
-        Mix_AllocateChannels(voices);
-        Mix_SetPostMix(&Limit, nullptr);
-        ApplyMutes();
+    static const bool wasThere = [] {
+        if (!OpenDevice()) return false;
         FrameLoop::onFrameEnd.Add(&PlayNextPiece);
-        FrameLoop::onPause.Add(&PauseAll);
+        FrameLoop::onPause.Add(&OnPause);
         return true;
     }();
-    return isOpen;
+    return wasThere && Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; // it may have vanished during a pause
 }
 
 std::string PathOf(const std::string& name)
@@ -223,8 +244,7 @@ void Sound::StartPlaylist(const std::string& name, bool fromBeginning)
 
 void Sound::StopPlaylist()
 {
-    if (music && heardPlaylist == playlist && Mix_PlayingMusic())
-        places[playlist].seconds = std::max(0.0, Mix_GetMusicPosition(music));
+    KeepPlace();
     playlist.clear();
     pieces.clear();
     if (music) Mix_FadeOutMusic(fadeMilliseconds);
