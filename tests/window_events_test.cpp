@@ -239,10 +239,10 @@ TEST_F(WindowEventsTest, TheGamePausesWhileItsWindowHasNoFocus)
     SendWindowEvent(SDL_WINDOWEVENT_FOCUS_GAINED);
     FrameLoop::Step(0.02f);
     EXPECT_EQ(TakeDiary(), "draw ") << "the focus is back already";
-    EXPECT_EQ(loseFocus(), "pause draw continue draw draw ");
+    EXPECT_EQ(loseFocus(), "pause draw draw continue draw draw ");
 
     whilePaused = [] { SDL_SetWindowSize(SDL_RenderGetWindow(Canvas::renderer), 900, 600); };
-    loseFocus();
+    EXPECT_EQ(loseFocus(), "pause draw draw continue draw draw ");
     EXPECT_EQ(Screen::Height(), 600);
 
     whilePaused = [] {

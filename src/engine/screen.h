@@ -30,6 +30,7 @@ public:
     static void ShowAndWait(const std::string& text);
 
     static void Draw();
+    static void DrawAndPresent(); // draws the screen and shows it in the window
     // Draws the screen and saves it as a PNG file. Returns false and logs an error if that fails.
     static bool SavePicture(const std::string& path);
 
@@ -43,5 +44,4 @@ public:
 private:
     static void ChooseHeight(int width, int height);
     static void ReadEvents();
-    static void DrawAndPresent();
 };

@@ -51,16 +51,17 @@ void WaitForFocus()
     const bool keepsAwake = !SDL_IsScreenSaverEnabled();
     SDL_EnableScreenSaver(); // the computer may sleep while nobody plays
     FrameLoop::ReportPause(true);
+    Screen::DrawAndPresent(); // a tiling desktop also shrinks the window when it opens another one
     SDL_Event event;
     while (!Application::isQuitting() && SDL_WaitEvent(&event)) {
         if (event.type == SDL_QUIT) Application::Quit();
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) break;
         // Some desktops don't give the focus to a window that is clicked.
         if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN) break;
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED) {
+        if (event.type == SDL_WINDOWEVENT &&
+            (event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)) {
             ScreenPlace::FitToWindow();
-            Screen::Draw();
-            SDL_RenderPresent(Canvas::renderer);
+            Screen::DrawAndPresent();
         }
     }
     if (keepsAwake) SDL_DisableScreenSaver();
