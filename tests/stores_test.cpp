@@ -249,6 +249,8 @@ TEST_F(Stores, ChangesMadeInAnotherWindowShowAfterItCloses)
     equipment.list->SetFilter(ItemCategory::Helmet);
     inAnotherWindow([] {});
     EXPECT_EQ(shows(equipment, sword->SID()), 0) << "the filter stays if there is nothing new";
+    equipment.list->SetFilter(ItemCategory::Rune);
+    EXPECT_TRUE(equipment.list->emptyNotice->isActive());
     inAnotherWindow([&] { bought = Item::Create("Sword_Epic"); });
     EXPECT_EQ(shows(equipment, bought->SID()), 1);
 

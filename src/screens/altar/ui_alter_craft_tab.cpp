@@ -46,7 +46,8 @@ void UIAlterCraftTab::OnEnableSubRoutine()
 {
     selectedRecipe = nullptr;
     recipes.Build(recipeIconGrid,
-                  UnitRecipeTable::i->FindInstances([](const UnitRecipe& recipe) { return recipe.isUnlocked(); }));
+                  UnitRecipeTable::i->FindInstances([](const UnitRecipe& recipe) { return recipe.isUnlocked(); }),
+                  emptyNotice);
     recipes.Sort([](const UnitRecipe& recipe) { // most stars first
         const UnitReference* hero = recipe.unitReference();
         return FormatText("{0:000}_{1:000}_{2}", 100 - recipe.output().star,
@@ -83,14 +84,10 @@ bool UIAlterCraftTab::IsSelectable(const Unit& unit, const UnitRequirement& requ
 
 void UIAlterCraftTab::ShowFilteredRecipes()
 {
-    bool isEmpty = true;
-    recipes.ShowOnly([&](const UnitRecipe& recipe) {
+    recipes.ShowOnly([this](const UnitRecipe& recipe) {
         const UnitReference* hero = recipe.unitReference();
-        const bool isShown = hero && (!recipeFilter || recipeFilter->Includes(hero->attribute.force()));
-        isEmpty = isEmpty && !isShown;
-        return isShown;
+        return hero && (!recipeFilter || recipeFilter->Includes(hero->attribute.force()));
     });
-    if (emptyNotice) emptyNotice->SetActive(isEmpty);
 }
 
 void UIAlterCraftTab::Refresh()

@@ -53,7 +53,7 @@ static std::vector<Unit*> FindOffered()
 void UIAlterSalvageTab::BuildRoster()
 {
     selected.clear();
-    roster.Build(rosterIconGrid, FindOffered());
+    roster.Build(rosterIconGrid, FindOffered(), emptyHint);
     SortRoster();
     ShowFilteredRoster();
     ShowSelection();
@@ -93,7 +93,6 @@ bool UIAlterSalvageTab::IsSelected(const Unit& unit) const
 void UIAlterSalvageTab::ShowSelection()
 {
     roster.Refresh();
-    if (emptyHint) emptyHint->SetActive(roster.All().empty());
     const std::vector<Unit*> units = Selection();
     slotCount = SalvageSlots::Count();
     for (int i = 0; i < std::ssize(slotObjects); ++i) {
@@ -187,6 +186,5 @@ void UIAlterSalvageTab::Salvage()
     if (units.empty()) return;
     selected.clear();
     roster.Update(FindOffered());
-    UI::ResetGrid(rosterIconGrid, false); // the player may want to go on from this place in the list
     ShowSelection();
 }

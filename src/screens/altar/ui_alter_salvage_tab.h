@@ -36,7 +36,7 @@ class UIAlterSalvageTab : public UIModule {
     Ref<Filter> rosterFilter;
     Ref<Label> rosterSortButtonLabel;
     Ref<Grid> rosterIconGrid;
-    Ref<SceneObject> emptyHint; // visible if the player has no hero that can be salvaged
+    Ref<SceneObject> emptyHint; // visible while the list is empty
 
     void OnEnableSubRoutine() override;
     void OnUpdate() override;

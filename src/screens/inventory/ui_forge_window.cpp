@@ -86,8 +86,8 @@ void UIForgeCraftTab::OnEnableSubRoutine()
 {
     if (filter) filter->Clear();
     icons.Build(iconGrid,
-                ItemRecipeTable::i->FindInstances([](const ItemRecipe& recipe) { return recipe.isUnlocked(); }));
-    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
+                ItemRecipeTable::i->FindInstances([](const ItemRecipe& recipe) { return recipe.isUnlocked(); }),
+                emptyNotice);
     SortItemsByMethod();
     Select(nullptr);
 }
@@ -225,8 +225,7 @@ void UIForgeRediceTab::OnStartSubRoutine()
 void UIForgeRediceTab::OnEnableSubRoutine()
 {
     if (filter) filter->Clear();
-    icons.Build(iconGrid, FindReforgeable());
-    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
+    icons.Build(iconGrid, FindReforgeable(), emptyNotice);
     SortItemsByMethod();
     Select(nullptr);
 }
@@ -234,7 +233,6 @@ void UIForgeRediceTab::OnEnableSubRoutine()
 void UIForgeRediceTab::UpdateList()
 {
     if (!icons.Update(FindReforgeable())) return;
-    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
     SortItemsByMethod();
     OnClick_FilterItemsButton();
     if (!selectedItem || !icons.Find(selectedItem->SID())) Select(nullptr);

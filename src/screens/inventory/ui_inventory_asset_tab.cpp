@@ -32,16 +32,13 @@ static std::vector<Asset*> FindStored()
 
 void UIInventoryAssetTab::RebuildList()
 {
-    icons.Build(assetIconGrid, FindStored());
-    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
+    icons.Build(assetIconGrid, FindStored(), emptyNotice);
     SortItemsByMethod();
 }
 
 void UIInventoryAssetTab::UpdateList()
 {
-    if (!icons.Update(FindStored())) return;
-    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
-    icons.Sort(assetOrder.Names(), false);
+    if (icons.Update(FindStored())) icons.Sort(assetOrder.Names(), false);
 }
 
 void UIInventoryAssetTab::SortItemsByMethod()

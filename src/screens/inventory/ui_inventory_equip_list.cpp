@@ -48,8 +48,7 @@ void UIInventoryEquipTab_List::OnEnableSubRoutine()
 {
     if (multiSelectButton) multiSelectButton->SetValue(false);
     if (filter) filter->Clear();
-    icons.Build(itemIconGrid, FindItems());
-    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
+    icons.Build(itemIconGrid, FindItems(), emptyNotice);
     SortItemsByMethod();
 }
 
@@ -86,8 +85,7 @@ void UIInventoryEquipTab_List::RemoveListItem(const Item& item)
 
 void UIInventoryEquipTab_List::OnIconsChanged()
 {
-    if (emptyNotice) emptyNotice->SetActive(icons.All().empty());
-    UI::ResetGrid(itemIconGrid, false);
+    icons.Arrange();
     ShowTicks();
 }
 

@@ -28,7 +28,7 @@ class UIInventoryEquipTab_List : public UIInventoryEquipTab_Module {
              OnClick_SelectAllOfRarityButton, OnClick_LockSelectedItemsButton, OnClick_SalvageSelectedItemsButton)
 
     Ref<Grid> itemIconGrid;
-    Ref<SceneObject> emptyNotice; // shown while the player has no items
+    Ref<SceneObject> emptyNotice; // shown while the list is empty
     Ref<Label> sortButtonLabel;
     Ref<Filter> filter;
     Ref<Toggle> multiSelectButton;

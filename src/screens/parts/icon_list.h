@@ -39,15 +39,17 @@ public:
     using Icon = typename Entry::Icon;
     using Thing = typename Icon::Thing;
 
-    // Replaces everything below the grid with one icon for each thing.
-    void Build(Grid* newGrid, const std::vector<Thing*>& things)
+    // Replaces everything below the grid with one icon for each thing. From now on, `notice` is visible whenever the
+    // list shows no icon, for example because of a filter.
+    void Build(Grid* newGrid, const std::vector<Thing*>& things, SceneObject* notice = nullptr)
     {
         grid = newGrid;
+        emptyNotice = notice;
         entries.clear();
         if (!grid) return;
         DestroyChildren(grid->object());
         Add(things);
-        UI::ResetGrid(grid, true);
+        Arrange(true);
     }
     // Adds icons for things that the list doesn't show yet, and removes the icons of things that are no longer in
     // `things`. Returns whether the list has changed; if so, sort and filter it again. Call this on
@@ -66,12 +68,20 @@ public:
             }
         }
         Add(things);
+        Arrange();
         return hasRemoved || !things.empty();
     }
+    // Call Arrange() after the last removal.
     void Remove(Entry& entry)
     {
         Destroy(entry.object());
         std::erase(entries, &entry);
+    }
+    void Arrange(bool toStart = false)
+    {
+        const auto isShown = [](const Entry* entry) { return entry->object().isActiveSelf(); };
+        if (emptyNotice) emptyNotice->SetActive(std::ranges::none_of(All(), isShown));
+        UI::ResetGrid(grid, toStart);
     }
     // Sorts the icons by the keys that `nameOf` returns. Of icons with equal keys, the newest comes first. Renames the
     // icons' objects, because a grid sorts its children by name. `toStart` scrolls to the start of the list. Pass false
@@ -91,7 +101,7 @@ public:
     {
         for (Entry* entry : All())
             if (const Thing* thing = entry->icon()->thing()) entry->object().SetActive(passes(*thing));
-        UI::ResetGrid(grid, toStart);
+        Arrange(toStart);
     }
     void Refresh()
     {
@@ -136,5 +146,6 @@ private:
     }
 
     Ref<Grid> grid;
+    Ref<SceneObject> emptyNotice;
     std::vector<Ref<Entry>> entries;
 };

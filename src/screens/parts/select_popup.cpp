@@ -22,8 +22,7 @@ void UISelectPopup<Entry, Requirement, SortButton>::Initialize(Ref<Agent> opened
     std::vector<Thing*> offered = FindAll();
     std::erase_if(offered, [&](const Thing* thing) { return !agent || !agent->IsSelectable(*thing, filled); });
     const auto fitting = std::ranges::count_if(FindAll(), [&](const Thing* thing) { return filled.Fits(*thing); });
-    list.Build(grid, offered);
-    if (emptyNotice) emptyNotice->SetActive(offered.empty());
+    list.Build(grid, offered, emptyNotice);
     if (heldBackLabel) {
         const auto heldBack = fitting - std::ssize(offered);
         heldBackLabel->object().SetActive(heldBack > 0);

@@ -35,7 +35,7 @@ class UIDeckWindow_List_UIUnitIcon : public ListEntry<UIUnitIcon, UIDeckWindow>,
 class UIDeckWindow : public UIWindow {
     CLASS(UIDeckWindow, UIWindow)
     FIELDS_OF(Super, deckSelectButton, deckSlot, deckPowerLabel, deckEmptyWarning, rosterFilter, rosterSortButtonLabel,
-              rosterGrid, unitWindowMenuData, unitQuickMenu, unitSetButton_SET, unitSetButton_UNSET,
+              rosterGrid, rosterEmptyNotice, unitWindowMenuData, unitQuickMenu, unitSetButton_SET, unitSetButton_UNSET,
               unitSetButton_OCCUPIED)
     HANDLERS(OnClick_DeckSelectButton, OnClick_EmptySlot, OnClick_RosterFilterButton, OnClick_RosterSortButton,
              OnClick_RosterLevelUpButton, OnClick_QuickMenu_DetailButton, OnClick_QuickMenu_SetButton,
@@ -52,6 +52,7 @@ class UIDeckWindow : public UIWindow {
     Ref<Filter> rosterFilter;
     Ref<Label> rosterSortButtonLabel;
     Ref<Grid> rosterGrid;
+    Ref<SceneObject> rosterEmptyNotice; // visible while the player has no hero of the chosen force
     Ref<MenuData> unitWindowMenuData;
     Ref<SceneObject> unitQuickMenu; // the small menu; its child "Frame/Unit Frame" contains the selected hero's icon
     Ref<Button> unitSetButton_SET, unitSetButton_UNSET, unitSetButton_OCCUPIED;

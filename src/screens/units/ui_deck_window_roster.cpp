@@ -46,7 +46,7 @@ void UIDeckWindow::BuildRoster()
 {
     workingUnitForceFilter = UnitForceName::All;
     if (rosterFilter) rosterFilter->Clear();
-    roster.Build(rosterGrid, FindFighters());
+    roster.Build(rosterGrid, FindFighters(), rosterEmptyNotice);
     SortRoster();
 }
 
