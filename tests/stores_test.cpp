@@ -268,6 +268,12 @@ TEST_F(Stores, ChangesMadeInAnotherWindowShowAfterItCloses)
     });
     EXPECT_EQ(shows(forge, bought->SID()) + shows(forge, sold), 0);
     EXPECT_EQ(forge.selectedItem, sword) << "the chosen item stays chosen";
+    for (int i = 0; i < 30; ++i) Item::Create("Sword_Normal");
+    inAnotherWindow([] {});
+    auto& view = *forge.iconGrid->object().GetAbove<ScrollView>();
+    view.Scroll({0, 300});
+    inAnotherWindow([] { Item::Create("Sword_Normal"); });
+    EXPECT_NE(view.Offset().y, 0) << "the player keeps their place in the list";
     inAnotherWindow([&] { sword->Lock(); });
     EXPECT_FALSE(forge.selectedItem);
     EXPECT_EQ(Complaints(), "");

@@ -232,9 +232,7 @@ void UIForgeRediceTab::OnEnableSubRoutine()
 
 void UIForgeRediceTab::UpdateList()
 {
-    if (!icons.Update(FindReforgeable())) return;
-    SortItemsByMethod();
-    OnClick_FilterItemsButton();
+    icons.Update(FindReforgeable());
     if (!selectedItem || !icons.Find(selectedItem->SID())) Select(nullptr);
 }
 

@@ -38,7 +38,7 @@ void UIInventoryAssetTab::RebuildList()
 
 void UIInventoryAssetTab::UpdateList()
 {
-    if (icons.Update(FindStored())) icons.Sort(assetOrder.Names(), false);
+    icons.Update(FindStored());
 }
 
 void UIInventoryAssetTab::SortItemsByMethod()
@@ -52,7 +52,7 @@ void UIInventoryAssetTab::SortItemsByMethod()
 void UIInventoryAssetTab::Refresh()
 {
     icons.Refresh();
-    icons.Sort(assetOrder.Names(), false);
+    icons.Arrange();
 }
 
 void UIInventoryAssetTab::OnClick_AssetSortButton()

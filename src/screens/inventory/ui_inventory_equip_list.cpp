@@ -55,9 +55,8 @@ void UIInventoryEquipTab_List::OnEnableSubRoutine()
 void UIInventoryEquipTab_List::UpdateList()
 {
     if (!icons.Update(FindItems())) return;
-    icons.Sort(itemOrder.Names(), false);
     SetFilter(ItemCategory::All); // so that the player sees the new items
-    OnIconsChanged();
+    ShowTicks();
 }
 
 void UIInventoryEquipTab_List::SortItemsByMethod()

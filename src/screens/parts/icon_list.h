@@ -8,8 +8,8 @@
 //   IconList<UIBarracks_List_UIUnitIcon> list;
 //
 //   list.Build(grid, units);
-//   list.Sort([&](const Unit& unit) { return AccountExtension::ToSortingName(unit, method); });
-//   list.ShowOnly([&](const Unit& unit) { return filter->Includes(unit.attribute.force()); });
+//   list.Sort([this](const Unit& unit) { return AccountExtension::ToSortingName(unit, method); });
+//   list.ShowOnly([this](const Unit& unit) { return filter->Includes(unit.attribute.force()); });
 //   if (auto* entry = list.Find(unit.SID())) entry->Refresh();
 #pragma once
 
@@ -18,8 +18,10 @@
 #include "ui/ui.h"
 
 #include <algorithm>
+#include <functional>
 #include <limits>
 #include <string>
+#include <utility>
 #include <vector>
 
 template <class IconType, class Screen>
@@ -45,6 +47,8 @@ public:
     {
         grid = newGrid;
         emptyNotice = notice;
+        order = nullptr;
+        filter = nullptr;
         entries.clear();
         if (!grid) return;
         DestroyChildren(grid->object());
@@ -52,8 +56,8 @@ public:
         Arrange(true);
     }
     // Adds icons for things that the list doesn't show yet, and removes the icons of things that are no longer in
-    // `things`. Returns whether the list has changed; if so, sort and filter it again. Call this on
-    // Events::WindowClose, since another window, such as the shop, may have given or taken things.
+    // `things`. Returns whether the list has changed. Call this on Events::WindowClose, since another window, such as
+    // the shop, may have given or taken things.
     bool Update(std::vector<Thing*> things)
     {
         if (!grid) return false;
@@ -67,9 +71,10 @@ public:
                 hasRemoved = true;
             }
         }
+        if (!hasRemoved && things.empty()) return false;
         Add(things);
         Arrange();
-        return hasRemoved || !things.empty();
+        return true;
     }
     // Call Arrange() after the last removal.
     void Remove(Entry& entry)
@@ -77,31 +82,35 @@ public:
         Destroy(entry.object());
         std::erase(entries, &entry);
     }
+    // Sorts the icons by the keys that `nameOf` returns. Of icons with equal keys, the newest comes first. The list
+    // keeps the function, so it mustn't refer to local variables. `toStart` scrolls to the start of the list.
+    void Sort(std::function<std::string(const Thing&)> nameOf, bool toStart = true)
+    {
+        order = std::move(nameOf);
+        Arrange(toStart);
+    }
+    // Shows only the icons of the things for which `passes` returns true. The list keeps this function, too.
+    void ShowOnly(std::function<bool(const Thing&)> passes, bool toStart = true)
+    {
+        filter = std::move(passes);
+        Arrange(toStart);
+    }
+    // Sorts and filters the icons again, after the things have changed.
     void Arrange(bool toStart = false)
     {
-        const auto isShown = [](const Entry* entry) { return entry->object().isActiveSelf(); };
-        if (emptyNotice) emptyNotice->SetActive(std::ranges::none_of(All(), isShown));
-        UI::ResetGrid(grid, toStart);
-    }
-    // Sorts the icons by the keys that `nameOf` returns. Of icons with equal keys, the newest comes first. Renames the
-    // icons' objects, because a grid sorts its children by name. `toStart` scrolls to the start of the list. Pass false
-    // if the player hasn't asked for the change.
-    template <class NameOf>
-    void Sort(NameOf nameOf, bool toStart = true)
-    {
         int age = std::numeric_limits<int>::max();
-        for (Entry* entry : All())
-            if (const Thing* thing = entry->icon()->thing())
-                entry->object().name = nameOf(*thing) + "_" + ToText(--age, "D10");
+        bool isEmpty = true;
+        for (Entry* entry : All()) {
+            const Thing* thing = entry->icon()->thing();
+            if (!thing) continue;
+            // A grid sorts its children by name.
+            if (order) entry->object().name = order(*thing) + "_" + ToText(--age, "D10");
+            const bool isShown = !filter || filter(*thing);
+            entry->object().SetActive(isShown);
+            isEmpty = isEmpty && !isShown;
+        }
+        if (emptyNotice) emptyNotice->SetActive(isEmpty);
         UI::ResetGrid(grid, toStart);
-    }
-    // Shows the icons of the things for which `passes` returns true, and hides the others.
-    template <class Passes>
-    void ShowOnly(Passes passes, bool toStart = true)
-    {
-        for (Entry* entry : All())
-            if (const Thing* thing = entry->icon()->thing()) entry->object().SetActive(passes(*thing));
-        Arrange(toStart);
     }
     void Refresh()
     {
@@ -147,5 +156,7 @@ private:
 
     Ref<Grid> grid;
     Ref<SceneObject> emptyNotice;
+    std::function<std::string(const Thing&)> order;
+    std::function<bool(const Thing&)> filter;
     std::vector<Ref<Entry>> entries;
 };

@@ -35,9 +35,8 @@ template <class Entry, class Requirement, class SortButton>
 void UISelectPopup<Entry, Requirement, SortButton>::Sort()
 {
     if (list.All().empty()) return;
-    int place = 0;
     if (sortButton->value() == sortButton->GetDefaultValue())
-        list.Sort([&place](const Thing&) { return ToText(place++, "D10"); }); // keeps the order of FindAll()
+        list.Sort([place = 0](const Thing&) mutable { return ToText(place++, "D10"); }); // keeps the order of FindAll()
     else
         list.Sort(sortButton->Names());
 }

@@ -53,7 +53,6 @@ void UIDeckWindow::BuildRoster()
 void UIDeckWindow::UpdateRoster()
 {
     if (!roster.Update(FindFighters())) return;
-    RefreshRoster();
     const bool isHeroGone = !workingUnit;
     if (isHeroGone && unitQuickMenu && unitQuickMenu->isActive()) OnClick_QuickMenu_CloseButton();
 }
@@ -61,8 +60,7 @@ void UIDeckWindow::UpdateRoster()
 void UIDeckWindow::RefreshRoster()
 {
     roster.Refresh();
-    ShowFilteredRoster();
-    SortRoster();
+    roster.Arrange();
 }
 
 void UIDeckWindow::SortRoster()
@@ -77,7 +75,8 @@ void UIDeckWindow::ShowFilteredRoster()
     // A tap switches the filter's button before the filter is requested. If a listener has vetoed the request, Choose()
     // switches the button back.
     if (rosterFilter) rosterFilter->Choose(isAll ? "" : std::string(EnumName(workingUnitForceFilter)));
-    roster.ShowOnly([&](const Unit& unit) { return isAll || unit.attribute.force() == workingUnitForceFilter; }, false);
+    roster.ShowOnly(
+        [this, isAll](const Unit& unit) { return isAll || unit.attribute.force() == workingUnitForceFilter; }, false);
 }
 
 void UIDeckWindow::OnClick_RosterFilterButton()
