@@ -987,8 +987,9 @@ TEST(Advice, SuggestsOtherMenusOnceTheDeckIsComplete)
     EXPECT_EQ(Advice::Find().kind, AdviceKind::Earn) << "all menus are locked";
     for (const auto& menu : MenuTable::i->menuDataList) menu->Unlock();
     EXPECT_EQ(Advice::Find().menu, "Shop");
+    asset("Fragment_Ilse_2_Magic_Hero").Set(60);
     asset("Fragment_Ignar_5_Legendary_Hero").Set(60);
-    EXPECT_EQ(Advice::Find().menu, "Altar");
+    EXPECT_EQ(Advice::Find().text, Translation::Get("Advice_Fragments", Translation::Get("Unit_Ignar_Title")));
     Deck& wall = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Turret, 0);
     wall.slot.Remove(*wall.slot.units().front());
     EXPECT_EQ(Advice::Find().menu, "Fortress") << "placing a turret that was built already is free";

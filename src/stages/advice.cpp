@@ -45,6 +45,14 @@ static bool HasRoom(const Deck& deck)
     return false;
 }
 
+// Returns the thing with the highest value, or `nullptr` if there is none.
+template <class Thing, class Value>
+static Thing* FindBest(const std::vector<Thing*>& things, Value valueOf)
+{
+    const auto best = std::ranges::max_element(things, {}, valueOf);
+    return best == things.end() ? nullptr : *best;
+}
+
 // Returns the player's strongest hero outside the deck, or `nullptr`.
 static const Unit* FindIdleHero(const Deck& deck)
 {
@@ -53,9 +61,7 @@ static const Unit* FindIdleHero(const Deck& deck)
                unit.attribute.category() == UnitCategoryName::Combatant && unit.isWritable() &&
                !deck.slot.Contains(unit);
     });
-    const auto strongest =
-        std::ranges::max_element(idle, {}, [](const Unit* unit) { return UnitExtension::ToBattleScore(*unit); });
-    return strongest == idle.end() ? nullptr : *strongest;
+    return FindBest(idle, [](const Unit* unit) { return UnitExtension::ToBattleScore(*unit); });
 }
 
 static bool IsOpen(const char* name)
@@ -70,14 +76,13 @@ static const Item* FindUnusedItem()
     const UnitFaction* faction = Account::i->faction();
     const FactionEquipControlDeck* worn = faction ? faction->equip.currentDeck() : nullptr;
     if (!IsOpen("Inventory") || !worn) return nullptr;
-    const std::vector<Item*> unused = ItemTable::i->FindInstances([&](const Item& item) {
+    const auto unused = ItemTable::i->FindInstances([&](const Item& item) {
         return !faction->equip.ItemExists(item) && std::ranges::any_of(worn->slotList, [&](const auto& slot) {
             return !slot->value() && ItemExtension::ToItemSlotCategory(slot->index) == item.category() &&
                    isSlotOpen(FormatText("WornPlace_{0}", slot->index));
         });
     });
-    const auto rarest = std::ranges::max_element(unused, {}, &Item::rarity);
-    return rarest == unused.end() ? nullptr : *rarest;
+    return FindBest(unused, &Item::rarity);
 }
 
 // Returns whether a completed achievement has a hero as its unclaimed reward.
@@ -97,10 +102,12 @@ static bool isPayable(const Product& product, int count = 1)
     return price && price->IsConsumable();
 }
 
-// Returns a hero with more than `fewestStars` stars that the player doesn't own but can buy with fragments now.
+// Returns the hero with the most stars, but more than `fewestStars`, that the player doesn't own but can buy with
+// fragments now. Returns `nullptr` if there is none.
 static const UnitReference* FindHeroForFragments(int fewestStars)
 {
     if (!IsOpen("Altar")) return nullptr;
+    std::vector<const UnitReference*> heroes;
     for (const Product* product : ProductTable::i->FindInstances([](const Product& each) {
              return each.category() == ProductCategory::AlterUnitFragmentShopTab && isPayable(each);
          })) {
@@ -109,9 +116,9 @@ static const UnitReference* FindHeroForFragments(int fewestStars)
         if (hero && hero->figure() && hero->star > fewestStars && !UnitTable::i->InstanceExists([&](const Unit& unit) {
                 return unit.isWritable() && unit.model() == output.model;
             }))
-            return hero;
+            heroes.push_back(hero);
     }
-    return nullptr;
+    return FindBest(heroes, &UnitReference::star);
 }
 
 // Returns whether the player has gems for ten hero chests. With fewer, they should keep their gems for promotions.
@@ -145,38 +152,41 @@ static bool CanLevelUp(const Unit& unit)
     return UnitExtension::IsLevelUpPossible(unit) && UnitExtension::IsLevelUpConsumable(unit);
 }
 
-// Prefers placing a turret in an empty slot to levelling up a placed one.
+// Returns the units of a deck, the lowest level first.
+static std::vector<Unit*> UnitsByLevel(const Deck& deck)
+{
+    std::vector<Unit*> units = deck.slot.units();
+    std::ranges::stable_sort(units, {}, &Unit::level);
+    return units;
+}
+
+// Prefers placing a turret in an empty slot to levelling up a placed one, and placing a turret that was built already,
+// which is free, to building another one.
 static Advice FindTurret()
 {
     const Deck* wall =
         DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Turret, 0);
     if (!wall || !IsOpen("Fortress")) return {};
-    const std::vector<Unit*> placed = wall->slot.units();
-    if (std::ssize(placed) < wall->slot.Count())
-        if (const Unit* turret = UnitTable::i->FindInstance([&](const Unit& unit) {
-                return unit.isWritable() && unit.attribute.category() == UnitCategoryName::Turret &&
-                       !wall->slot.Contains(unit) && (unit.level() > 0 || CanLevelUp(unit));
-            }))
+    const std::vector<Unit*> placed = UnitsByLevel(*wall);
+    if (std::ssize(placed) < wall->slot.Count()) {
+        const auto idle = UnitTable::i->FindInstances([&](const Unit& unit) {
+            return unit.isWritable() && unit.attribute.category() == UnitCategoryName::Turret &&
+                   !wall->slot.Contains(unit) && (unit.level() > 0 || CanLevelUp(unit));
+        });
+        if (const Unit* turret = FindBest(idle, &Unit::level))
             return {AdviceKind::Fortify, "Fortress", Translation::Get("Advice_Turret", NameOf(*turret))};
+    }
     for (const Unit* turret : placed)
         if (CanLevelUp(*turret))
             return {AdviceKind::Fortify, "Fortress", Translation::Get("Advice_TurretLevel", NameOf(*turret))};
     return {};
 }
 
-// Returns the heroes of a deck, the lowest level first.
-static std::vector<Unit*> HeroesByLevel(const Deck& deck)
-{
-    std::vector<Unit*> heroes = deck.slot.units();
-    std::ranges::stable_sort(heroes, {}, &Unit::level);
-    return heroes;
-}
-
 const Unit* Advice::FindHeroToLevel()
 {
     const Deck* deck = CurrentDeck();
     if (!deck) return nullptr;
-    for (const Unit* hero : HeroesByLevel(*deck))
+    for (const Unit* hero : UnitsByLevel(*deck))
         if (CanLevelUp(*hero)) return hero;
     return nullptr;
 }
@@ -249,7 +259,7 @@ void Advice::OnSaid() const
 static std::vector<Advice> FindAll(const Deck& deck)
 {
     std::vector<Advice> found;
-    const std::vector<Unit*> heroes = HeroesByLevel(deck);
+    const std::vector<Unit*> heroes = UnitsByLevel(deck);
     const bool hasChests = IsOpen("Bag") && Storage::bag.size() > 0;
     const Advice openChests{AdviceKind::Open, "Bag", Translation::Get("Advice_Chests")};
     if (hasChests && Storage::bag.size() >= Storage::bag.limit()) found.push_back(openChests); // new ones would be lost
