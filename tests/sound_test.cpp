@@ -1,5 +1,6 @@
 // Tests sounds and music. The game must also work if the sound device or a file is missing.
 #include "complaints.h"
+#include "engine/application.h"
 #include "engine/frame_loop.h"
 #include "engine/log.h"
 #include "engine/sound.h"
@@ -56,6 +57,11 @@ TEST(Sound, PlaysSoundsAndMusic)
     Sound::StopPlaylist();
     EXPECT_EQ(Sound::Playlist(), "");
     EXPECT_EQ(Complaints(), "");
+
+    FrameLoop::ReportPause(true);
+    Application::Quit();
+    FrameLoop::ReportPause(false);
+    EXPECT_EQ(Mix_QuerySpec(nullptr, nullptr, nullptr), 0) << "a paused game must close without a sound";
 }
 
 TEST(Sound, ChangingTheMusicFadesItOutWithoutBlockingAFrame)

@@ -1,5 +1,6 @@
 #include "engine/sound.h"
 
+#include "engine/application.h"
 #include "engine/frame_loop.h"
 #include "engine/game_time.h"
 #include "engine/log.h"
@@ -123,7 +124,7 @@ void OnPause(bool paused)
         Mix_HaltMusic();
         Mix_FreeMusic(std::exchange(music, nullptr));
         Mix_CloseAudio();
-    } else if (OpenDevice()) {
+    } else if (!Application::isQuitting() && OpenDevice()) {
         PlayPiece();
     }
 }
