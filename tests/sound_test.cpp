@@ -6,6 +6,7 @@
 #include "engine/sound.h"
 #include "files.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 #include <chrono>
 #include <cstdlib>
@@ -187,4 +188,21 @@ TEST(Sound, IsSilentWithoutADeviceOrAFile)
     Sound::StartPlaylist("NoSuchMusic");
     EXPECT_TRUE(Log::Has(LogLevel::Warning, "NoSuchSound"));
     EXPECT_TRUE(Log::Has(LogLevel::Warning, "NoSuchMusic"));
+}
+
+TEST(Sound, ReturnsWithTheDeviceAfterAPause)
+{
+    const auto pauseAndFind = [](const char* driver) {
+        FrameLoop::ReportPause(true);
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        setenv("SDL_AUDIODRIVER", driver, 1);
+        FrameLoop::ReportPause(false);
+    };
+    Sound::StartPlaylist("Lobby");
+    pauseAndFind("nothing like it");
+    Sound::Play("Coin");
+    pauseAndFind("dummy");
+    EXPECT_TRUE(Mix_PlayingMusic());
+    Sound::Play("Coin");
+    EXPECT_EQ(Mix_Playing(-1), 1);
 }

@@ -161,10 +161,10 @@ Mix_Chunk* ChangePitch(const Mix_Chunk& chunk, double factor)
 
 void Load(const std::string& name, NamedSound& sound)
 {
-    sound.isLoaded = true;
+    sound.isLoaded = hasDevice(); // if there is none, the next request tries again
     const std::string path = PathOf(name);
     if (!Sound::Exists(name)) return Log::Warning(path + ": there is no such sound");
-    if (!hasDevice()) return;
+    if (!sound.isLoaded) return;
     Mix_Chunk* chunk = Mix_LoadWAV(path.c_str());
     if (!chunk) return Log::Warning(path + ": " + Mix_GetError());
     for (const double factor : {1.0, 1.05, 0.95}) sound.pitches.push_back(ChangePitch(*chunk, factor));
