@@ -91,9 +91,10 @@ TEST(Sound, MusicContinuesWhereItWasInterrupted)
     const double left = Mix_GetMusicPosition(nullptr);
     EXPECT_EQ(positionAtStart("Battle"), 0);
     EXPECT_NEAR(positionAtStart("Lobby"), left, 0.001);
+    while (Mix_GetMusicPosition(nullptr) < left + 0.1) LetMixerPlay();
     FrameLoop::ReportPause(true);
     FrameLoop::ReportPause(false);
-    EXPECT_GE(Mix_GetMusicPosition(nullptr), left);
+    EXPECT_GE(Mix_GetMusicPosition(nullptr), left + 0.1);
     positionAtStart("Battle");
     EXPECT_EQ(positionAtStart("Lobby", true), 0);
 }
