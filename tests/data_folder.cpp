@@ -43,7 +43,7 @@ class ProcessSetup : public testing::Environment {
     }
     void TearDown() override
     {
-        // Changes are saved at the end of a frame, and the countdown of a subscription once a second.
+        // The game saves the countdown of a subscription only once a second, so that may still be due.
         for (int frame = 0; frame < 60 && !Database::UnsavedInstances().empty(); ++frame) FrameLoop::Step(0.02f);
         EXPECT_EQ(Database::UnsavedInstances(), std::vector<std::string>()) << "SetDirty() wasn't called for these";
         if (!folder.empty()) std::filesystem::remove_all(folder);

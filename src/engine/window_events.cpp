@@ -51,7 +51,7 @@ void WaitForFocus()
     const bool keepsAwake = !SDL_IsScreenSaverEnabled();
     SDL_EnableScreenSaver(); // the computer may sleep while nobody plays
     FrameLoop::ReportPause(true);
-    Screen::DrawAndPresent(); // a tiling desktop also shrinks the window when it opens another one
+    Screen::DrawAndPresent(); // the window that took the focus may have made this one smaller
     SDL_Event event;
     while (!Application::isQuitting() && SDL_WaitEvent(&event)) {
         if (event.type == SDL_QUIT) Application::Quit();

@@ -102,8 +102,8 @@ static bool isPayable(const Product& product, int count = 1)
     return price && price->IsConsumable();
 }
 
-// Returns the hero with the most stars, but more than `fewestStars`, that the player doesn't own but can buy with
-// fragments now. Returns `nullptr` if there is none.
+// Of the heroes that the player doesn't own but can buy with fragments now, returns the one with the most stars.
+// Returns `nullptr` if none has more than `fewestStars`.
 static const UnitReference* FindHeroForFragments(int fewestStars)
 {
     if (!IsOpen("Altar")) return nullptr;
