@@ -50,7 +50,7 @@ std::string NamesOf(const std::vector<Unit*>& units)
 UIUnitIcon* GetOrAddIcon(SceneObject& slot)
 {
     if (const auto icons = slot.GetAllBelow<UIUnitIcon>(true); !icons.empty()) return icons.front();
-    UIUnitIcon* icon = UIUnitIcon::Create(slot);
+    UIUnitIcon* icon = UI::AddInstance<UIUnitIcon>(slot);
     if (auto* box = icon ? icon->object().Get<BoxCollider>() : nullptr) box->SetEnabled(false);
     return icon;
 }

@@ -17,11 +17,6 @@ DEFINE_CLASS(UIHeroProductIcon)
 DEFINE_CLASS(UIAlterUnitFragmentShopTab)
 DEFINE_CLASS(UIAlterUnitFragmentShopTab_List_ProductIcon)
 
-UIHeroProductIcon* UIHeroProductIcon::Create(SceneObject& parent)
-{
-    return UI::AddInstance<UIHeroProductIcon>(parent);
-}
-
 UnitReference* UIHeroProductIcon::HeroOf(const Product& product)
 {
     return UnitTable::Find(product.reference->output.model, product.reference->output.grade);

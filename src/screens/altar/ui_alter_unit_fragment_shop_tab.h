@@ -20,7 +20,6 @@ class UIHeroProductIcon : public UIIcon {
     Ref<Product> product;
     Ref<Label> counter;
 
-    static UIHeroProductIcon* Create(SceneObject& parent);
     Product* thing() const { return product; }
     void Initialize(const std::string& SID) override;
     void Refresh();

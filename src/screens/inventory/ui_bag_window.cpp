@@ -261,7 +261,7 @@ SceneObject* UIBagWindow_List_UIChestIcon::ShowContent(ChestContent::Type type, 
         shown->HideMarks(); // everything here is new, so a mark would say nothing
         return &shown->object();
     };
-    if (type == ChestContent::Type::Item) return show(UIItemIcon::Create(object()));
-    if (type == ChestContent::Type::Unit) return show(UIUnitIcon::Create(object()));
+    if (type == ChestContent::Type::Item) return show(UI::AddInstance<UIItemIcon>(object()));
+    if (type == ChestContent::Type::Unit) return show(UI::AddInstance<UIUnitIcon>(object()));
     return AddContentIcon(object(), {type, contentSID, amount});
 }

@@ -11,6 +11,7 @@
 #include "screens/parts/ui_item_detail.h"
 #include "screens/parts/video_slots.h"
 #include "stages/deck.h"
+#include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/unit_faction.h"
 
@@ -45,7 +46,7 @@ void UIInventoryEquipTab_Slot_Placeholder::Refresh()
     if (plusMark) plusMark->SetActive(!item);
     if (slotTypeIcon) slotTypeIcon->sprite = FormatText("UI_Enum_ItemCategory_{0}", category());
     UIItemIcon* shown = icon();
-    if (item && !shown && (shown = UIItemIcon::Create(object())))
+    if (item && !shown && (shown = UI::AddInstance<UIItemIcon>(object())))
         shown->object().Add<UIInventoryEquipTab_Slot_UIItemIcon>();
     if (!shown) return;
     if (!item) return shown->Deinitialize();

@@ -30,7 +30,7 @@ static SceneObject* AddAsset(SceneObject& frame, const ChestContent& content)
 static SceneObject* AddUnit(SceneObject& frame, const ChestContent& content)
 {
     const UnitReference* unit = UnitTable::Find(content.model, content.value);
-    auto* icon = unit && unit->figure() ? UIUnitIcon::Create(frame) : nullptr;
+    auto* icon = unit && unit->figure() ? UI::AddInstance<UIUnitIcon>(frame) : nullptr;
     if (!icon) return nullptr;
     icon->PseudoInitialize(unit->figure()->icon.atlas, unit->figure()->icon.small, unit->star);
     icon->HideMarks();
@@ -40,7 +40,7 @@ static SceneObject* AddUnit(SceneObject& frame, const ChestContent& content)
 static SceneObject* AddItem(SceneObject& frame, const ChestContent& content)
 {
     const ItemReference* item = ItemTable::Find(content.model);
-    auto* icon = item ? UIItemIcon::Create(frame) : nullptr;
+    auto* icon = item ? UI::AddInstance<UIItemIcon>(frame) : nullptr;
     if (!icon) return nullptr;
     icon->PseudoInitialize(item->icon.atlasName, item->icon.spriteName);
     return &icon->object();

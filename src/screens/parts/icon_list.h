@@ -145,7 +145,7 @@ private:
     void Add(const std::vector<Thing*>& things)
     {
         for (const Thing* thing : things) {
-            Icon* icon = Icon::Create(grid->object());
+            Icon* icon = UI::AddInstance<Icon>(grid->object());
             if (!icon) return;
             icon->Initialize(thing->SID());
             auto& entry = icon->object().template Add<Entry>();

@@ -3,18 +3,12 @@
 #include "core/format.h"
 #include "items/item_table.h"
 #include "items/recipes.h"
-#include "ui/ui.h"
 #include "units/unit_figure_table.h"
 #include "units/unit_recipes.h"
 #include "units/unit_reference.h"
 
 DEFINE_CLASS(UIUnitRecipeIcon)
 DEFINE_CLASS(UIItemRecipeIcon)
-
-UIUnitRecipeIcon* UIUnitRecipeIcon::Create(SceneObject& parent)
-{
-    return UI::AddInstance<UIUnitRecipeIcon>(parent);
-}
 
 void UIUnitRecipeIcon::Initialize(const std::string& identifier)
 {
@@ -31,11 +25,6 @@ void UIUnitRecipeIcon::Refresh()
     if (star) star->sprite = FormatText(SPRITE_FORMAT_HORIZONTALSTAR, hero->star);
     Show(isCraftable, false);
     HideMarks();
-}
-
-UIItemRecipeIcon* UIItemRecipeIcon::Create(SceneObject& parent)
-{
-    return UI::AddInstance<UIItemRecipeIcon>(parent);
 }
 
 void UIItemRecipeIcon::Initialize(const std::string& identifier)

@@ -15,9 +15,6 @@ class UIUnitRecipeIcon : public UIIcon {
     Ref<UnitRecipe> recipe;
     Ref<Sprite> isCraftable; // mark: the player has everything that the recipe needs
 
-    // Adds an icon below `parent`. Returns `nullptr` if the template is missing.
-    static UIUnitRecipeIcon* Create(SceneObject& parent);
-
     UnitRecipe* thing() const { return recipe; }
     // If the recipe doesn't exist, the icon keeps its picture.
     void Initialize(const std::string& SID) override;
@@ -32,8 +29,6 @@ class UIItemRecipeIcon : public UIIcon {
     Ref<ItemRecipe> recipe;
     Ref<Sprite> frame;        // has the colour of the item's rarity
     Ref<Sprite> isComposable; // mark: the player has everything that the recipe needs
-
-    static UIItemRecipeIcon* Create(SceneObject& parent);
 
     ItemRecipe* thing() const { return recipe; }
     void Initialize(const std::string& SID) override;

@@ -2,16 +2,10 @@
 
 #include "core/format.h"
 #include "items/item.h"
-#include "ui/ui.h"
 
 #include <algorithm>
 
 DEFINE_CLASS(UIItemIcon)
-
-UIItemIcon* UIItemIcon::Create(SceneObject& parent)
-{
-    return UI::AddInstance<UIItemIcon>(parent);
-}
 
 void UIItemIcon::Initialize(const std::string& identifier)
 {

@@ -14,9 +14,6 @@ class UIItemIcon : public UIIcon {
     Ref<Item> item;
     Ref<Sprite> frame;
 
-    // Adds an icon below `parent`. Returns `nullptr` if the template is missing.
-    static UIItemIcon* Create(SceneObject& parent);
-
     Item* thing() const { return item; }
     // If the item doesn't exist, the icon keeps its picture.
     void Initialize(const std::string& SID) override;

@@ -2,16 +2,10 @@
 
 #include "common/translation.h"
 #include "core/format.h"
-#include "ui/ui.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
 
 DEFINE_CLASS(UIUnitIcon)
-
-UIUnitIcon* UIUnitIcon::Create(SceneObject& parent)
-{
-    return UI::AddInstance<UIUnitIcon>(parent);
-}
 
 void UIUnitIcon::Initialize(const std::string& identifier)
 {

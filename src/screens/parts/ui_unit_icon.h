@@ -19,9 +19,6 @@ class UIUnitIcon : public UIIcon {
     Ref<Sprite> roleIcon, fragmentIcon;
     Ref<Label> fragmentCounter;
 
-    // Adds an icon below `parent`. Returns `nullptr` if the template is missing.
-    static UIUnitIcon* Create(SceneObject& parent);
-
     Unit* thing() const { return unit; }
     // If the unit doesn't exist, the icon keeps its picture.
     void Initialize(const std::string& SID) override;

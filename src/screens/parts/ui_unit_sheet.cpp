@@ -106,7 +106,7 @@ void UIUnitSheet::RefreshUnitIcon()
     if (!unitIconFrame) return;
     auto* entry = unitIconFrame->object().GetBelow<UIUnitDetailModule_Main_UIUnitIcon>();
     if (!entry)
-        if (auto* icon = UIUnitIcon::Create(unitIconFrame->object()))
+        if (auto* icon = UI::AddInstance<UIUnitIcon>(unitIconFrame->object()))
             entry = &icon->object().Add<UIUnitDetailModule_Main_UIUnitIcon>();
     if (entry) unit ? entry->Initialize(unitSID) : entry->Initialize(*reference);
 }

@@ -10,6 +10,7 @@
 #include "engine/scene_object.h"
 #include "screens/parts/video_slots.h"
 #include "stages/deck.h"
+#include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 
@@ -25,7 +26,8 @@ public:
     {
         objects = slots;
         if (icons.empty())
-            for (const Ref<SceneObject>& slot : objects) icons.emplace_back(slot ? Icon::Create(*slot) : nullptr);
+            for (const Ref<SceneObject>& slot : objects)
+                icons.emplace_back(slot ? UI::AddInstance<Icon>(*slot) : nullptr);
     }
     void Show(const Deck& deck)
     {

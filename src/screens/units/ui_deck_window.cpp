@@ -212,7 +212,7 @@ void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
     unitQuickMenu->SetActive(true);
     auto* icon = unitQuickMenu->GetBelow<UIUnitIcon>();
     if (SceneObject* frame = unitQuickMenu->Child("Frame/Unit Frame"); frame && !icon)
-        if ((icon = UIUnitIcon::Create(*frame)))
+        if ((icon = UI::AddInstance<UIUnitIcon>(*frame)))
             if (auto* box = icon->object().Get<BoxCollider>()) box->SetEnabled(false); // ignores taps
     if (icon) {
         icon->Initialize(unit.SID());

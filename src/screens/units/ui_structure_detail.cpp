@@ -5,7 +5,6 @@
 #include "core/format.h"
 #include "events/events.h"
 #include "screens/units/ui_fortress_window.h"
-#include "ui/ui.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
@@ -18,22 +17,12 @@ DEFINE_CLASS(UIStructureDetail)
 DEFINE_CLASS(UICoreDetail)
 DEFINE_CLASS(UITurretDetail)
 
-UICoreIcon* UICoreIcon::Create(SceneObject& parent)
-{
-    return UI::AddInstance<UICoreIcon>(parent);
-}
-
 void UICoreIcon::Initialize(const std::string& identifier)
 {
     Super::Initialize(identifier);
     if (!unit) return;
     SetPicture(unit->icon().atlas, unit->icon().small);
     if (health) health->text = ToText(unit->data.finalized[UnitStat::health], "N0");
-}
-
-UITurretIcon* UITurretIcon::Create(SceneObject& parent)
-{
-    return UI::AddInstance<UITurretIcon>(parent);
 }
 
 void UITurretIcon::Initialize(const std::string& identifier)
@@ -48,16 +37,6 @@ void UITurretIcon::Initialize(const std::string& identifier)
 }
 
 // --- rows of the list
-
-UICoreDetail* UICoreDetail::Create(SceneObject& parent)
-{
-    return UI::AddInstance<UICoreDetail>(parent);
-}
-
-UITurretDetail* UITurretDetail::Create(SceneObject& parent)
-{
-    return UI::AddInstance<UITurretDetail>(parent);
-}
 
 void UIStructureDetail::OnStartSubRoutine()
 {

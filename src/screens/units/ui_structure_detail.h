@@ -12,7 +12,6 @@ class UICoreIcon : public UIUnitIcon {
 
     Ref<Label> health;
 
-    static UICoreIcon* Create(SceneObject& parent);
     void Initialize(const std::string& SID) override;
 };
 
@@ -22,7 +21,6 @@ class UITurretIcon : public UIUnitIcon {
 
     Ref<Label> attack; // the turret's battle score; hidden until the turret has been built
 
-    static UITurretIcon* Create(SceneObject& parent);
     void Initialize(const std::string& SID) override;
 };
 
@@ -52,8 +50,6 @@ class UIStructureDetail : public UIInstance, public LevelUpUI {
 
 class UICoreDetail : public UIStructureDetail {
     CLASS(UICoreDetail, UIStructureDetail)
-
-    static UICoreDetail* Create(SceneObject& parent);
 };
 
 // A turret that hasn't been built has level 0. Building it is its first level-up.
@@ -68,7 +64,6 @@ class UITurretDetail : public UIStructureDetail {
     Ref<SceneObject> selectBackground; // visible while the turret is on the wall
     Ref<SceneObject> setButton;        // places the turret on the wall
 
-    static UITurretDetail* Create(SceneObject& parent);
     void Refresh() override;
 
     void OnClick_SetButton();
