@@ -134,8 +134,7 @@ void UIDefaultNotice::Initialize(const Message& text)
     const std::string line = text.empty() ? "" : Translation::Retranslate(Translation::Get(text[0]));
     message->text = hasIcon ? " " + line : line;
     if (hasIcon) {
-        icon->atlas = text[1];
-        icon->sprite = text[2];
+        icon->Show(text[1], text[2]);
         const Vector2 size = icon->NaturalSize();
         if (size.x > 0) icon->SetSize(size);
     }

@@ -5,6 +5,9 @@
 #include "engine/enum.h"
 #include "engine/widgets/widget.h"
 
+#include <string>
+#include <utility>
+
 ENUM(FillFrom, Left, Right, Bottom, Top)
 ENUM(Flip, Nothing, Horizontally, Vertically, Both)
 
@@ -21,6 +24,11 @@ class Sprite : public Widget {
     FillFrom fillFrom = FillFrom::Left;
     Flip flip = Flip::Nothing;
 
+    void Show(std::string atlasName, std::string spriteName)
+    {
+        atlas = std::move(atlasName);
+        sprite = std::move(spriteName);
+    }
     // Returns the sprite's size as the artist drew it. An object without a size gets this one when it wakes.
     Vector2 NaturalSize() const;
 

@@ -90,10 +90,7 @@ bool UIStageEntryFee::Initialize(const StageReference* stage)
     }
     if (isFree) return true;
     const Asset* asset = AssetExtension::ToAssetEntity(stage->ticket.model);
-    if (asset && feeIcon) {
-        feeIcon->atlas = asset->favicon().atlasName;
-        feeIcon->sprite = asset->favicon().spriteName;
-    }
+    if (asset && feeIcon) feeIcon->Show(asset->favicon().atlasName, asset->favicon().spriteName);
     if (feeLabel) feeLabel->text = FormatText("{0:N0}", std::abs(stage->ticket.amount));
     return canPay;
 }

@@ -143,17 +143,10 @@ void UISkillButton::OnLateUpdate()
 
 // --- parts
 
-static void ShowIcon(const Ref<Sprite>& icon, const std::string& atlas, const std::string& sprite)
-{
-    if (!icon) return;
-    icon->atlas = atlas;
-    icon->sprite = sprite;
-}
-
 static void ShowCaster(const Ref<Sprite>& icon, const UISkillButton& button)
 {
     const auto& caster = button.ability->caster->icon();
-    ShowIcon(icon, caster.atlas, caster.small);
+    if (icon) icon->Show(caster.atlas, caster.small);
 }
 
 void UISkillButtonCasterIndicator::OnSkillButtonInitialize()
@@ -176,7 +169,7 @@ void UISkillButtonCasterIndicator::OnSkillButtonUpdate()
 void UISkillButtonAbilityIndicator::OnSkillButtonInitialize()
 {
     const Ability& ability = *skillButton->ability;
-    ShowIcon(abilityIcon, ability.icon().atlasName, ability.icon().spriteName);
+    if (abilityIcon) abilityIcon->Show(ability.icon().atlasName, ability.icon().spriteName);
     if (costLabel) costLabel->text = ToText(ability.costRequired(), "0.#");
 }
 

@@ -115,8 +115,7 @@ void UIVictoryNotice::ShowPlace()
     }
     if (bossSign) bossSign->SetActive(boss);
     if (!boss || !bossPicture) return;
-    bossPicture->atlas = boss->icon().atlas;
-    bossPicture->sprite = boss->icon().small;
+    bossPicture->Show(boss->icon().atlas, boss->icon().small);
 }
 
 void UIVictoryNotice::ShowHeroes()

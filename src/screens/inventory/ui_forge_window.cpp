@@ -66,8 +66,7 @@ void UIForgeTab::ShowCosts(const ForgeReference* costs, std::int64_t manyMateria
         fee[i].feeObject->SetActive(asset);
         if (!asset) continue;
         if (fee[i].icon) {
-            fee[i].icon->atlas = asset->icon().atlasName;
-            fee[i].icon->sprite = asset->icon().spriteName;
+            fee[i].icon->Show(asset->icon().atlasName, asset->icon().spriteName);
             fee[i].icon->alpha = needed->IsConsumable() ? 1 : missingAlpha;
         }
         ShowAmount(fee[i].counter, *asset, needed->amount, manyFees, isAffordable);

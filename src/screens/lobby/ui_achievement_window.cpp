@@ -79,8 +79,7 @@ void UIAchievementDetail::Initialize(const std::string& identifier)
     if (!achievement) return;
     title->text = Translation::Get(achievement->reference->translation.title);
     description->text = achievement->GetDescription();
-    icon->atlas = achievement->reference->icon.atlasName;
-    icon->sprite = achievement->reference->icon.spriteName;
+    icon->Show(achievement->reference->icon.atlasName, achievement->reference->icon.spriteName);
     ShowRewards();
     ShowProgress();
 }

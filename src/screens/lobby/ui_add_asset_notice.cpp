@@ -34,7 +34,5 @@ void UIAddAssetNotice_AssetUI::Initialize(const Asset& asset, std::int64_t amoun
 {
     if (message)
         message->text = Translation::Get("Common_Several_FORMAT", asset.GetTitle(), ToText(amount, asset.format()));
-    if (!icon) return;
-    icon->atlas = asset.icon().atlasName;
-    icon->sprite = asset.icon().spriteName;
+    if (icon) icon->Show(asset.icon().atlasName, asset.icon().spriteName);
 }

@@ -98,10 +98,7 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
 void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy)
 {
     const auto* figure = enemy.figure();
-    if (figure && sprite) {
-        sprite->atlas = figure->icon.atlas;
-        sprite->sprite = figure->icon.small;
-    }
+    if (figure && sprite) sprite->Show(figure->icon.atlas, figure->icon.small);
     if (figure && modelLabel) {
         modelLabel->text = Translation::Get(figure->translation.title);
         // The colour shows the rank, because a boss can have the same name as the enemies around it.

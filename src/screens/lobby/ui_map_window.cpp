@@ -335,8 +335,7 @@ void UIMapWindow_Spot::Initialize(SpotData& data)
     const StageReference* stage = boss ? StageExtension::ToStageModel(data.context, data.quality, data.idx) : nullptr;
     const UnitReference* waiting = stage ? UIMapWindow_StageInfo::FindBoss(*stage) : nullptr;
     if (!waiting || !waiting->figure()) return;
-    boss->atlas = waiting->figure()->icon.atlas;
-    boss->sprite = waiting->figure()->icon.small;
+    boss->Show(waiting->figure()->icon.atlas, waiting->figure()->icon.small);
 }
 
 void UIMapWindow_Spot::AddScenery(SceneObject& part)

@@ -105,8 +105,7 @@ void UIMessageDetail::ShowContent(const Message& message)
     contentIcon->object().SetActive(!hasContent);
     contentAmount->object().SetActive(message.snapshot->useChestIcon);
     if (hasContent) AddContentIcon(*contentFrame, message.content());
-    contentIcon->atlas = message.icon().atlasName;
-    contentIcon->sprite = message.icon().spriteName;
+    contentIcon->Show(message.icon().atlasName, message.icon().spriteName);
     contentAmount->text = ToText(message.content().value);
 }
 

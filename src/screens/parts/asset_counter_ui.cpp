@@ -27,10 +27,7 @@ void AssetCounterUI::Initialize(const std::string& text) const
 void AssetCounterUI::Show(const std::string& atlasName, const std::string& spriteName, const std::string& text,
                           const std::string& colorFormat) const
 {
-    if (icon) {
-        icon->atlas = atlasName;
-        icon->sprite = spriteName;
-    }
+    if (icon) icon->Show(atlasName, spriteName);
     if (amount) {
         amount->text = text;
         amount->color = ParseColor(colorFormat).value_or(Color{1, 1, 1, 1});

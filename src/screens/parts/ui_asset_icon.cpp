@@ -34,10 +34,7 @@ void UIAssetIcon::Refresh()
 {
     const Asset* shown = asset();
     if (!shown) return;
-    if (sprite) {
-        sprite->atlas = shown->icon().atlasName;
-        sprite->sprite = shown->icon().spriteName;
-    }
+    if (sprite) sprite->Show(shown->icon().atlasName, shown->icon().spriteName);
     ShowAmount(shown->currentAmount());
     const bool isPart = shown->category() == AssetCategory::Fragment || shown->category() == AssetCategory::Blueprint;
     if (fragmentIcon) fragmentIcon->object().SetActive(isPart);

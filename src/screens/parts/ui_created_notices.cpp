@@ -40,10 +40,7 @@ void UICreateUnitNotice_Slot_Item::Initialize(Unit* shown)
     const Rarity rarity = unit->attribute.rarity();
     if (frame) frame->sprite = FormatText(UIIcon::SPRITE_FORMAT_RARITY_FRAME, rarity);
     if (light) light->color = ColorExtensionMethods::ToColorData(rarity).main;
-    if (picture) {
-        picture->atlas = unit->icon().atlas;
-        picture->sprite = unit->icon().small;
-    }
+    if (picture) picture->Show(unit->icon().atlas, unit->icon().small);
     if (stars) stars->sprite = FormatText(UIIcon::SPRITE_FORMAT_HORIZONTALSTAR, unit->star());
 }
 

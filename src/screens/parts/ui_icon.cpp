@@ -18,9 +18,7 @@ void UIIcon::ChangeSID(const std::string& changedSID)
 
 void UIIcon::SetPicture(const std::string& atlasName, const std::string& spriteName)
 {
-    if (!buttonSprite) return;
-    buttonSprite->atlas = atlasName;
-    buttonSprite->sprite = spriteName;
+    if (buttonSprite) buttonSprite->Show(atlasName, spriteName);
 }
 
 void UIIcon::OverrideOnClickEvent(const HandlerList& onClick)

@@ -83,10 +83,7 @@ int UIItemReferenceDetail_OptionData::FillGrid(Grid* grid, const std::vector<std
 void UIItemSheet::ShowHead(const ItemReference& item, int stars, const UnitEffectReference* main)
 {
     if (frame) frame->sprite = FormatText(UIIcon::SPRITE_FORMAT_RARITY_FRAME, item.rarity);
-    if (icon) {
-        icon->atlas = item.icon.atlasName;
-        icon->sprite = item.icon.spriteName;
-    }
+    if (icon) icon->Show(item.icon.atlasName, item.icon.spriteName);
     UIIcon::Show(star, stars > 0);
     if (star && stars > 0) star->sprite = FormatText(UIIcon::SPRITE_FORMAT_VERTICALSTAR, stars);
     if (category) category->sprite = FormatText("UI_Control_Check1_Enum_ItemCategory_{0}_On", item.category);

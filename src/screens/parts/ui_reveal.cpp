@@ -21,10 +21,7 @@ void UIReveal::Initialize(const std::string& SID)
     if (actorFrame) ShowActor(*actorFrame, unit ? unit->icon().fullshot : "");
     if (picture) {
         picture->object().SetActive(item);
-        if (item) {
-            picture->atlas = item->icon().atlasName;
-            picture->sprite = item->icon().spriteName;
-        }
+        if (item) picture->Show(item->icon().atlasName, item->icon().spriteName);
     }
     for (auto* tween : object().GetAllBelow<Tweener>())
         if (tween->repeat == Repeat::Once) tween->SampleEnd();

@@ -38,8 +38,7 @@ void UIBlackMarketProduct::ShowUnit()
     const UnitFigureReference* figure = unit ? unit->figure() : nullptr;
     if (!figure) return;
     title->text = Translation::Get(figure->translation.title);
-    productPreview->atlas = figure->icon.atlas;
-    productPreview->sprite = figure->icon.small;
+    productPreview->Show(figure->icon.atlas, figure->icon.small);
     productAmountLabel->text = "";
     star->sprite = FormatText(UIIcon::SPRITE_FORMAT_HORIZONTALSTAR, product->output_amount);
 }
@@ -49,8 +48,7 @@ void UIBlackMarketProduct::ShowAsset()
     const Asset* asset = AssetExtension::ToAssetEntity(product->output_model);
     if (!asset) return;
     title->text = asset->GetTitle();
-    productPreview->atlas = asset->icon().atlasName;
-    productPreview->sprite = asset->icon().spriteName;
+    productPreview->Show(asset->icon().atlasName, asset->icon().spriteName);
     productAmountLabel->text = ToText(product->output_amount, asset->format());
 }
 

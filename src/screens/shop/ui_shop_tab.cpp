@@ -27,10 +27,7 @@ void UIProductInstance::OnRefresh()
     if (!product) return;
     if (title) title->text = Translation::Get(product->translation().title);
     if (description) description->text = Translation::Get(product->translation().description);
-    if (icon) {
-        icon->atlas = product->icon().atlasName;
-        icon->sprite = product->icon().spriteName;
-    }
+    if (icon) icon->Show(product->icon().atlasName, product->icon().spriteName);
     const auto& output = product->reference->output;
     if (firstTimeMark) firstTimeMark->SetActive(product->purchaseCount() == 0 && output.firstTime > output.standard);
 }
