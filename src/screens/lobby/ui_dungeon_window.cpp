@@ -5,9 +5,7 @@
 #include "core/format.h"
 #include "core/query_parameter.h"
 #include "screens/parts/follow_assets.h"
-#include "screens/parts/ui_asset_icon.h"
 #include "stages/context.h"
-#include "stages/stage_bonuses.h"
 #include "stages/stage_table.h"
 #include "ui/ui.h"
 #include "units/unit_table.h"
@@ -117,13 +115,7 @@ void UIDungeonDetail::Initialize(const std::string& identifier)
     const int burnt = nest->stageControl.maxStageIdx(), all = UIDungeonWindow::LastSiege(*nest);
     progressBar->SetValue(static_cast<float>(burnt) / static_cast<float>(all));
     progressText->text = Translation::Get("Nest_Progress", burnt, all);
-
-    const ClearBonusChestReference* hoard = ClearBonusChestTable::Find(siege.context, siege.quality, siege.idx);
-    for (std::size_t i = 0; i < rewardViewList.size(); ++i) {
-        const bool isThere = hoard && i < hoard->reward.size() && !hoard->reward[i].model.empty();
-        rewardViewList[i]->SetActive(isThere);
-        if (isThere) UIAssetDetailButton::Show(*rewardViewList[i], hoard->reward[i].model);
-    }
+    UIMapWindow_StageInfo::ShowRewards(siege, rewardViewList);
     whenFound->SetActive(nest->isEnable());
     whenHidden->SetActive(!nest->isEnable());
     const StageReference* night = nest->isEnable() ? nullptr : FindOpeningNight(*nest);

@@ -80,12 +80,7 @@ void UIMapWindow_StageInfo::Refresh(const StageReference& shown)
             if (isShown) (*list)[i]->Initialize(*enemies[i]);
         }
     if (levelLabel) levelLabel->text = FormatText("Lv. {0}", shown.difficulty);
-    const ClearBonusChestReference* chest = ClearBonusChestTable::Find(shown.context, shown.quality, shown.idx);
-    for (std::size_t i = 0; i < rewardViewList.size(); ++i) {
-        const bool isOffered = chest && i < chest->reward.size() && !chest->reward[i].model.empty();
-        rewardViewList[i]->SetActive(isOffered);
-        if (isOffered) UIAssetDetailButton::Show(*rewardViewList[i], chest->reward[i].model);
-    }
+    ShowRewards(shown, rewardViewList);
     if (rewardFactorLabel) {
         const int factor = ClearBonusChestTable::FactorOf(shown);
         rewardFactorLabel->text = factor > 1 ? Translation::Get("Map_FirstVictory_FORMAT", factor) : "";
@@ -103,6 +98,16 @@ void UIMapWindow_StageInfo_EnemyInfo::Initialize(const UnitReference& enemy)
         modelLabel->text = Translation::Get(figure->translation.title);
         // The colour shows the rank, because a boss can have the same name as the enemies around it.
         modelLabel->color = ColorExtensionMethods::ToColorData(enemy.attribute.rank()).main;
+    }
+}
+
+void UIMapWindow_StageInfo::ShowRewards(const StageReference& stage, const std::vector<Ref<SceneObject>>& frames)
+{
+    const ClearBonusChestReference* chest = ClearBonusChestTable::Find(stage.context, stage.quality, stage.idx);
+    for (std::size_t i = 0; i < frames.size(); ++i) {
+        const bool isOffered = chest && i < chest->reward.size() && !chest->reward[i].model.empty();
+        frames[i]->SetActive(isOffered);
+        if (isOffered) UIAssetDetailButton::Show(*frames[i], chest->reward[i].model);
     }
 }
 

@@ -49,6 +49,8 @@ class UIMapWindow_StageInfo : public Behaviour {
     // Returns all enemies that can appear in the stage, the most important first.
     static std::vector<const UnitReference*> FindEnemies(const StageReference& stage);
     static const UnitReference* FindBoss(const StageReference& stage); // `nullptr` if the stage has none
+    // Shows the possible rewards of the stage, one in each frame, and hides the other frames.
+    static void ShowRewards(const StageReference& stage, const std::vector<Ref<SceneObject>>& frames);
 
 private:
     const StageReference* stage = nullptr;
