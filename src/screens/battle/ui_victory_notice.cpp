@@ -25,11 +25,6 @@ DEFINE_CLASS(UIRewardChest)
 
 void UIVictoryNotice::Initialize(Stage& ended, const std::string& title)
 {
-    if (triggerRegistryList.empty()) {
-        Listen(Events::RepeatStageRequest, {.confirm = Bind<&UIVictoryNotice::RepeatStage>(this)});
-        Listen(Events::SetAutoRepeatStage, {.confirm = Bind<&UIVictoryNotice::UpdateAutoButton>(this)});
-    }
-    Trigger::Register(*this);
     stage = &ended;
     FindNextStage();
     GetStageReward();
@@ -40,6 +35,13 @@ void UIVictoryNotice::Initialize(Stage& ended, const std::string& title)
     UpdateAutoButton();
     if (buttonBackground) buttonBackground->SetActive(false);
     UIBattleReport::Initialize(ended, title);
+}
+
+void UIVictoryNotice::OnStartSubRoutine()
+{
+    Super::OnStartSubRoutine();
+    Listen(Events::RepeatStageRequest, {.confirm = Bind<&UIVictoryNotice::RepeatStage>(this)});
+    Listen(Events::SetAutoRepeatStage, {.confirm = Bind<&UIVictoryNotice::UpdateAutoButton>(this)});
 }
 
 bool UIVictoryNotice::ShowFees()
@@ -238,7 +240,6 @@ void UIVictoryNotice::OnClickRoutine(const std::string& actionName)
 
 void UIVictoryNotice::OnEndPlay()
 {
-    Trigger::Unregister(*this);
     UI::DisposeUI(className);
     Events::VictoryNoticeExit.Report(stage);
 }

@@ -64,6 +64,7 @@ class UIVictoryNotice : public UIBattleReport {
     Ref<Sprite> bossPicture;
 
     void Initialize(Stage& ended, const std::string& title) override;
+    void OnStartSubRoutine() override;
     void OpenChest() override;
     void OnChestOpen();
     void OnChestOpenAnimationEnd();
