@@ -111,14 +111,7 @@ void UIAlterSalvageTab::ShowSelection()
     }
     SalvageTotal total;
     for (const Unit* unit : units) AddRefund(total, *unit);
-    auto refund = total.assets.begin();
-    for (const AssetCounterUI& counter : refundUI)
-        if (refund != total.assets.end()) {
-            counter.Initialize(refund->first, refund->second);
-            ++refund;
-        } else {
-            counter.Deinitialize();
-        }
+    AssetCounterUI::ShowAmounts(refundUI, total.assets);
     if (refundTitle) refundTitle->SetActive(!units.empty());
     if (salvageButton)
         salvageButton->SetNormalSprite(units.empty() ? UI::SPRITE_FORMAT_BUTTON_OFF : "UI_Control_Button_Red");

@@ -18,19 +18,6 @@ DEFINE_CLASS(UIReentryRewardNotice)
 DEFINE_CLASS(UIContextChangeButton)
 DEFINE_CLASS(UIContextProgressCounter)
 
-// Shows one reward in each of the `places`, and hides the unused places. `entry` returns a reward's model and amount.
-template <class List, class Entry>
-static void ShowRewards(const std::vector<AssetCounterUI>& places, const List& rewards, Entry entry)
-{
-    auto place = places.begin();
-    for (const auto& reward : rewards) {
-        const auto& [model, amount] = entry(reward);
-        if (place == places.end()) return;
-        if (StringValidationExtension::IsValid(model)) (place++)->Initialize(model, amount);
-    }
-    for (; place != places.end(); ++place) place->Deinitialize();
-}
-
 static constexpr int stagesOfQuality = ContextStageControl::stagesOfQuality;
 
 // Returns the key in Account::intData for the highest stage of this difficulty that has already paid its bonus.
@@ -80,7 +67,7 @@ void UIReentryConfirm::OnEnableSubRoutine()
             "Reentry_Question",
             Translation::Get(FormatText("MapWindow_Difficulty_{0}", scenario->stageControl.currentStageQuality())));
     reward = scenario ? FindReward(*scenario) : std::vector<AssetReward>();
-    ShowRewards(rewardUI, reward, [](const AssetReward& each) { return std::pair(each.model, each.amount); });
+    AssetCounterUI::ShowAmounts(rewardUI, reward);
     if (nothingNew) nothingNew->SetActive(reward.empty());
 }
 
@@ -107,7 +94,7 @@ void UIReentryRewardNotice::Initialize(const Message& message)
 {
     const Context* context = message.empty() ? nullptr : ContextTable::i->FindBySID(message.front());
     if (!context || context->reentryReward().isEmpty()) return EndPlay();
-    ShowRewards(rewardUI, context->reentryReward(), [](const auto& entry) { return entry; });
+    AssetCounterUI::ShowAmounts(rewardUI, context->reentryReward());
 }
 
 void UIContextChangeButton::OnEnableSubRoutine()

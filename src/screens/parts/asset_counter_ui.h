@@ -29,6 +29,20 @@ struct AssetCounterUI {
     void Initialize(const std::string& text) const; // shows a text without an icon
     void Deinitialize() const;                      // hides the counter
 
+    // Shows one amount in each counter, and hides the counters that are left. An amount is a pair of a model and a
+    // number, or an AssetReward.
+    template <class Amounts>
+    static void ShowAmounts(const std::vector<AssetCounterUI>& counters, const Amounts& amounts)
+    {
+        auto next = amounts.begin();
+        for (const AssetCounterUI& counter : counters)
+            if (next == amounts.end()) {
+                counter.Deinitialize();
+            } else {
+                const auto& [model, value] = *next++;
+                counter.Initialize(model, value);
+            }
+    }
     // Shows the fees of a level-up, one in each counter. A fee that the player can't pay is red. Counters without a fee
     // are hidden.
     static void ShowFees(const std::vector<AssetCounterUI>& counters, const LevelFees& fees);
