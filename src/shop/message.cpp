@@ -38,15 +38,10 @@ Message* Message::Create(Category category, const std::string& model)
     return &message;
 }
 
-static void ReportCreated(Message& message)
-{
-    Events::MessageCreate.Report(&message);
-}
-
 Message* Message::CreateNotice(const std::string& model)
 {
     Message* message = Create(Category::Notice, model);
-    if (message) ReportCreated(*message);
+    if (message) Events::MessageCreate.Report(message);
     return message;
 }
 
@@ -61,7 +56,7 @@ Message* Message::CreateContent(const ChestContent& content, const std::string& 
     message->Carry(content, chests.empty() ? "" : chests[Random::Range(0, static_cast<int>(chests.size()))]->model,
                    false);
     message->ShowContent();
-    ReportCreated(*message);
+    Events::MessageCreate.Report(message);
     return message;
 }
 
@@ -71,7 +66,7 @@ Message* Message::CreateChest(const ChestContent& content, const ChestReference&
     if (!message) return nullptr;
     message->Carry(content, chest.MID, true);
     message->snapshot->icon = chest.icon;
-    ReportCreated(*message);
+    Events::MessageCreate.Report(message);
     return message;
 }
 

@@ -145,11 +145,6 @@ static bool isNameOfPlayer(const std::string& name)
     return ToPlayerName(name) == ToPlayerName(Account::i->nickname());
 }
 
-static void RequestName(const std::string& name)
-{
-    Events::CheckValidNickname.Ask(name);
-}
-
 void UICreateNicknamePopup::ShowLength()
 {
     length->text = Translation::Get("Account_Name_Length_FORMAT", CharacterCount(label->Value()), label->maxLength);
@@ -167,7 +162,7 @@ void UICreateNicknamePopup::OnConfirm()
     if (GameTime::realNow < suggestedAt + secondsToRead) return;
     if (isNameOfPlayer(label->Value())) return Cancel();
     label->Focus(); // the name may be refused
-    RequestName(label->Value());
+    Events::CheckValidNickname.Ask(label->Value());
 }
 
 // Checks the name before the video plays, so that nobody watches a video for a name that is then refused.
@@ -183,7 +178,7 @@ void UICreateNicknamePopup::VideoConfirm()
     }
     const auto change = [name] {
         TimeController::StartCountdown(TimeCtrlKey::NickNameCd);
-        RequestName(name);
+        Events::CheckValidNickname.Ask(name);
     };
     PlatformServices::ShowVideo(
         {.placement = "ChangeName", .onWatched = {Account::i, change}, .onClosed = {this, [this] { label->Focus(); }}});
