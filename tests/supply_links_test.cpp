@@ -5,7 +5,7 @@
 #include "engine/input.h"
 #include "engine/screen.h"
 #include "events/events.h"
-#include "items/item_table.h"
+#include "items/item.h"
 #include "items/recipes.h"
 #include "screens/altar/ui_alter_craft_tab.h"
 #include "screens/altar/ui_alter_unit_fragment_shop_tab.h"

@@ -9,7 +9,6 @@
 #include "events/events.h"
 #include "figures/figure.h"
 #include "items/item.h"
-#include "items/item_table.h"
 #include "items/recipes.h"
 #include "stages/context.h"
 #include "stages/stage.h"

@@ -4,7 +4,6 @@
 #include "common/translation.h"
 #include "core/strings.h"
 #include "items/item.h"
-#include "items/item_table.h"
 #include "items/recipes.h"
 #include "units/unit.h"
 

@@ -61,35 +61,6 @@ std::string Item::ToString() const
 
 // --- properties
 
-const std::string& Item::model() const
-{
-    return reference->model;
-}
-Rarity Item::rarity() const
-{
-    return reference->rarity;
-}
-ItemCategory Item::category() const
-{
-    return reference->category;
-}
-ItemSubCategory Item::subCategory() const
-{
-    return reference->subCategory;
-}
-UnitAttackTypeName Item::type() const
-{
-    return reference->type;
-}
-const IconData& Item::icon() const
-{
-    return reference->icon;
-}
-const TranslationData& Item::translation() const
-{
-    return reference->translation;
-}
-
 ItemSet* Item::set() const
 {
     return ItemSetTable::i

@@ -7,11 +7,9 @@
 // Screens change an item by requests on the event bus, such as "ItemLockRequest" or "ItemSalvageRequest".
 #pragma once
 
-#include "core/item_enums.h"
-#include "data/icon_data.h"
 #include "data/instance.h"
-#include "data/translation_data.h"
 #include "events/trigger.h"
+#include "items/item_reference.h"
 #include "items/item_snapshot.h"
 #include "units/unit_effect.h"
 
@@ -22,7 +20,6 @@ class ItemGradeReference;
 class ItemLevelReference;
 class ItemRecipe;
 class ItemRedice;
-class ItemReference;
 class ItemSet;
 class ItemTable;
 class Unit;
@@ -52,13 +49,13 @@ public:
     ~Item() override;
 
     // --- properties
-    const std::string& model() const;
-    Rarity rarity() const;
-    Category category() const;
-    SubCategory subCategory() const;
-    UnitAttackTypeName type() const;
-    const IconData& icon() const;
-    const TranslationData& translation() const;
+    const std::string& model() const { return reference->model; }
+    Rarity rarity() const { return reference->rarity; }
+    Category category() const { return reference->category; }
+    SubCategory subCategory() const { return reference->subCategory; }
+    UnitAttackTypeName type() const { return reference->type; }
+    const IconData& icon() const { return reference->icon; }
+    const TranslationData& translation() const { return reference->translation; }
     ItemSet* set() const; // `nullptr` if it belongs to no set
     bool isLocked() const { return snapshot->is_locked; }
     int star() const { return snapshot->star; }

@@ -1,7 +1,7 @@
 #include "screens/parts/recipe_icons.h"
 
 #include "core/format.h"
-#include "items/item_table.h"
+#include "items/item_reference.h"
 #include "items/recipes.h"
 #include "units/unit_figure_table.h"
 #include "units/unit_recipes.h"
