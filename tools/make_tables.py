@@ -314,22 +314,25 @@ def stage_ranges():
             yield name, first, first + 9, gold_of(hero_level_of(difficulty_of(quality, first)))
 
 
+def random_rewards(*rewards):
+    """Returns the columns of random rewards. Each is an asset, its lowest and highest amount, and its weight. The game draws a
+    fractional amount and rounds it down, so the column amount_to has to be one higher than the highest amount."""
+    columns = {}
+    for place, (model, least, most, weight) in enumerate(rewards):
+        columns |= {f"reward_{place}_model": model, f"reward_{place}_amount_from": least,
+                    f"reward_{place}_amount_to": most + 1, f"reward_{place}_probability": weight}
+    return columns
+
+
 def clear_chests():
     """Yields the random rewards for victories: mostly gold, and sometimes diamonds. The first half of a chapter also gives torches,
-    the second half fragments of the chapter's guest. The game draws a fractional amount and rounds it down, so the column
-    amount_to has to be one higher than the highest amount."""
+    the second half fragments of the chapter's guest."""
     for quality, first, last, gold in stage_ranges():
         guest, *_ = list(CHAPTERS.values())[(first - 1) // STAGES_IN_CHAPTER]
         isSecondHalf = (first - 1) % STAGES_IN_CHAPTER >= STAGES_IN_CHAPTER // 2
         more = (fragment_of(guest), 4, 8, 25) if isSecondHalf else (TICKET, 1, 2, 15)
-        rewards = [(GOLD, gold // 2, gold, 65), more, (GEM, 30, 70, 20)]
-        row = {"context": "Scenario", "quality": quality, "stage_from": first, "stage_to": last}
-        for place, (model, least, most, weight) in enumerate(rewards):
-            row |= {
-                f"reward_{place}_model": model, f"reward_{place}_amount_from": least,
-                f"reward_{place}_amount_to": most + 1, f"reward_{place}_probability": weight,
-            }
-        yield row
+        yield {"context": "Scenario", "quality": quality, "stage_from": first, "stage_to": last,
+               **random_rewards((GOLD, gold // 2, gold, 65), more, (GEM, 30, 70, 20))}
 
 
 # The random rewards for sieges: a frequent material, a less frequent one, and fragments of heroes of one rarity, each with its lowest
@@ -350,11 +353,8 @@ def siege_chests():
         heroes = HEROES[rarity].split()
         for siege in range(1, SIEGES + 1):
             hero = heroes[(siege - 1 + place_of_nest) % len(heroes)]
-            row = {"context": nest, "quality": "Normal", "stage_from": siege, "stage_to": siege}
-            for place, (model, least_of, most_of, weight) in enumerate(((*common, 50), (*rare, 20), (fragment_of(hero), least, most, 30))):
-                row |= {f"reward_{place}_model": model, f"reward_{place}_amount_from": least_of,
-                        f"reward_{place}_amount_to": most_of + 1, f"reward_{place}_probability": weight}
-            yield row
+            yield {"context": nest, "quality": "Normal", "stage_from": siege, "stage_to": siege,
+                   **random_rewards((*common, 50), (*rare, 20), (fragment_of(hero), least, most, 30))}
 
 
 def reentry_bonuses():
