@@ -3,7 +3,7 @@
 
 Run it after a change here or in make_tables.py. Running it again changes nothing.
 """
-from make_tables import (CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES, STAGES_IN_CHAPTER, TICKET, difficulty_of,
+from make_tables import (CHAPTERS, GEM, GOLD, HEROES as HEROES_BY_RARITY, QUALITIES, STAGES_IN_CHAPTER, TICKET, difficulty_of,
                          fees, fragment_of, gold_of, hero_level_of, waves_of, write_table, written_by)
 import re
 from pathlib import Path
@@ -194,14 +194,13 @@ def loot_chances():
     hero."""
     for quality, name in enumerate(QUALITIES):
         empty, *chests_by_rarity = LOOT[name]
-        for chapter in range(len(CHAPTERS)):
+        for chapter, hook in enumerate(CHAPTERS):
             first = chapter * STAGES_IN_CHAPTER + 1
             middle = STAGES_IN_CHAPTER // 2
             enemies = sum(int(number) for wave in waves_of(quality, chapter, middle) for number in re.findall(r"\d+", wave))
             gold = gold_of(hero_level_of(difficulty_of(quality, first + middle)) - 2) / (0.3 * enemies)
             yield {
-                "context": "Scenario", "hook": list(CHAPTERS)[chapter], "quality": name, "stage_from": first,
-                "stage_to": first + STAGES_IN_CHAPTER - 1 if chapter < len(CHAPTERS) - 1 else STAGES,
+                "context": "Scenario", "hook": hook, "quality": name, "stage_from": first, "stage_to": first + STAGES_IN_CHAPTER - 1,
                 "chance_empty": empty, **{f"chance_chest_{rarity.lower()}": chance for rarity, chance in zip(RARITIES, chests_by_rarity)},
                 "chance_gold": 30, "amount_gold_min": max(1, round(gold * 0.7)), "amount_gold_max": max(2, round(gold * 1.3)),
                 "chance_gem": 1, "amount_gem_min": 10, "amount_gem_max": 30,
