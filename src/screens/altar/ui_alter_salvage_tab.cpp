@@ -38,20 +38,15 @@ static bool IsOwnHero(const Unit& unit)
            !unit.isDisposed();
 }
 
-void UIAlterSalvageTab::OnEnableSubRoutine()
-{
-    rosterSortMethod = UnitSortMethod::Default;
-    BuildRoster();
-}
-
 static std::vector<Unit*> FindOffered()
 {
     return UnitTable::i->FindInstances(
         [](const Unit& unit) { return IsOwnHero(unit) && unit.isWritable() && !unit.isSoftLocked(); });
 }
 
-void UIAlterSalvageTab::BuildRoster()
+void UIAlterSalvageTab::OnEnableSubRoutine()
 {
+    rosterSortMethod = UnitSortMethod::Default;
     selected.clear();
     roster.Build(rosterIconGrid, FindOffered(), emptyHint);
     SortRoster();

@@ -51,7 +51,6 @@ class UIAlterSalvageTab : public UIModule {
     void OnClick_CancelButton();
 
 private:
-    void BuildRoster();
     void SortRoster();
     void ShowFilteredRoster();
     void ShowSelection();

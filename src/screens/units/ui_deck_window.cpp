@@ -69,16 +69,13 @@ void UIDeckWindow::ListenToDecks()
     ListenFor(Events::UnitUpgradeDone, isInDeck, refresh);
     for (const char* change : {Events::FactionEquipItemDone.name, Events::FactionUnequipItemDone.name})
         Listen(change, {.confirm = Bind<&UIDeckWindow::RefreshDeck>(this)});
-    const auto isOwn = [this](const Deck& deck) { return isOwnDeck(&deck); };
+    const auto isOwn = [this](const Deck& deck) {
+        return workingContext && deck.context() == workingContext->deckModel() &&
+               deck.category() == UnitCategoryName::Combatant;
+    };
     ListenFor(Events::DeckFocusDone, isOwn, [this](Deck& deck) { ShowDeck(deck); });
     ListenFor(Events::DeckIncludeUnitDone, isOwn, [this](const Deck&) { RefreshUnitIncludingDeck(); });
     ListenFor(Events::DeckExcludeUnitDone, isOwn, [this](const Deck&) { RefreshUnitExcludingDeck(); });
-}
-
-bool UIDeckWindow::isOwnDeck(const Deck* deck) const
-{
-    return deck && workingContext && deck->context() == workingContext->deckModel() &&
-           deck->category() == UnitCategoryName::Combatant;
 }
 
 void UIDeckWindow::RefreshDeck()

@@ -79,7 +79,6 @@ class UIDeckWindow : public UIWindow {
 private:
     // --- the deck
     void ListenToDecks();
-    bool isOwnDeck(const Deck* deck) const;
     void RefreshDeck();
     void ShowDeck(Deck& deck);
     void RefreshUnitIncludingDeck();
