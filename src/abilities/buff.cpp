@@ -220,8 +220,7 @@ void Buff::AddDamage()
 void Buff::ShowOnTarget(FXAttachment FXSequence::*moment) const
 {
     const BuffFxReference* fx = BuffFxTable::Find(reference->fx);
-    if (fx && target && target->figure)
-        FXControl::ApplyFX(*target->figure->attachmentControl, fx->data.*moment, nullptr);
+    if (fx && target && target->figure) FXControl::ApplyFX(*target->figure->attachmentControl, fx->data.*moment);
 }
 
 void Buff::AddForce()

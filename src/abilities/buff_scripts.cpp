@@ -94,7 +94,7 @@ void Kidnap::OnCancel()
 
 static void ShowExpiry(const Unit& unit)
 {
-    if (unit.figure) FXControl::ApplyFX(*unit.figure->attachmentControl, unit.fx().expire, nullptr);
+    if (unit.figure) FXControl::ApplyFX(*unit.figure->attachmentControl, unit.fx().expire);
 }
 
 void Summon::OnExpire()

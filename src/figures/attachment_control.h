@@ -51,9 +51,9 @@ private:
 // Plays particles once, without attaching them: they stay where they began.
 struct FXControl {
     // Plays each of the attachment's particles at its point of the body. The muzzle's particles are played at `muzzle`,
-    // or left out if that is `nullptr`.
+    // or left out without one.
     static std::vector<Ref<Particle>> ApplyFX(AttachmentControl& figure, const FXAttachment& attachment,
-                                              SceneObject* muzzle);
+                                              SceneObject* muzzle = nullptr);
     // Play `attachment.shadow` at a point of the battlefield. The attachment's other particles need a body, and are
     // left out.
     static std::vector<Ref<Particle>> ApplyFX(Vector3 position, Quaternion rotation, const FXAttachment& attachment);

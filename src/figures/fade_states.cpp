@@ -52,18 +52,18 @@ UnitMotion RetireState::GetAnimatorState() const
 
 void RetireState::OnEnter()
 {
-    FXControl::ApplyFX(*figure().attachmentControl, unit().fx().retire.start, nullptr);
+    FXControl::ApplyFX(*figure().attachmentControl, unit().fx().retire.start);
     FadeState::OnEnter();
 }
 
 void RetireState::OnMotionHit()
 {
-    FXControl::ApplyFX(*figure().attachmentControl, unit().fx().retire.hit, nullptr);
+    FXControl::ApplyFX(*figure().attachmentControl, unit().fx().retire.hit);
 }
 
 void RetireState::OnDissolved()
 {
-    FXControl::ApplyFX(*figure().attachmentControl, unit().fx().retire.end, nullptr);
+    FXControl::ApplyFX(*figure().attachmentControl, unit().fx().retire.end);
 }
 
 UnitMotion SurrenderState::GetAnimatorState() const

@@ -51,7 +51,7 @@ void FigureHook::ExecuteAbility()
         ~Answer() { isAnsweringHit = before; }
     } answer{std::exchange(isAnsweringHit, isAnsweringHit || isForHits())};
 
-    if (particles && unit.figure) FXControl::ApplyFX(*unit.figure->attachmentControl, unit.fx().*particles, nullptr);
+    if (particles && unit.figure) FXControl::ApplyFX(*unit.figure->attachmentControl, unit.fx().*particles);
     AbilityList ready;
     for (const Ref<Ability>& ability : abilityList())
         if (ability->currentCooltime >= ability->requiredCooltime()) ready.push_back(ability);

@@ -68,20 +68,20 @@ UnitMotion MotionState::GetAnimatorState() const
 void MotionState::OnEnter()
 {
     unit().target->Reset();
-    FXControl::ApplyFX(*figure().attachmentControl, fx().start, nullptr);
+    FXControl::ApplyFX(*figure().attachmentControl, fx().start);
     PlayMotion();
     UpdateMovement();
 }
 
 void MotionState::OnMotionEnd()
 {
-    FXControl::ApplyFX(*figure().attachmentControl, fx().end, nullptr);
+    FXControl::ApplyFX(*figure().attachmentControl, fx().end);
     Go(FigureStateID::Idle);
 }
 
 void MotionState::OnMotionHit()
 {
-    FXControl::ApplyFX(*figure().attachmentControl, fx().hit, nullptr);
+    FXControl::ApplyFX(*figure().attachmentControl, fx().hit);
 }
 
 const FXSequence& MotionState::fx() const

@@ -81,8 +81,7 @@ void SiegeStage::OnPhaseEnter(Phase& phase)
 {
     BattleStage::OnPhaseEnter(phase);
     if (phase.idx == 0) return StartCoroutine(BurnDown());
-    for (const Unit* nest : FindNests())
-        FXControl::ApplyFX(*nest->figure->attachmentControl, nest->fx().spawn.start, nullptr);
+    for (const Unit* nest : FindNests()) FXControl::ApplyFX(*nest->figure->attachmentControl, nest->fx().spawn.start);
 }
 
 bool SiegeStage::isNextWaveDue() const
