@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/widgets/canvas.h"
+#include "engine/widgets/coarse_picture.h"
 #include "engine/widgets/frame_renderer.h"
 #include "engine/widgets/kept_drawings.h"
 #include "engine/widgets/label.h"
@@ -372,20 +373,34 @@ TEST(Screen, AMissingSpriteIsLoggedOnceWithItsObject)
     EXPECT_EQ(Log::Lines()[0].text, "Icon: no sprite Nothing in the atlas Common");
 }
 
+// The screen only uses a lower resolution if there is a graphics card. So this test draws the objects itself.
 TEST(Screen, APanelOfLowerResolutionHasLargerPixels)
 {
     Screen::OpenHeadless(108, 192); // the UI is 1080 wide, so a pixel covers ten of its units
-    Screen::ground = {0, 0, 0, 1};
     SceneObject& top = Show(R"(<Object>
         <Object size="1080 1920"><DownScaleCanvas/><ColorBox color="00ff00"/>
             <Object at="5 5" size="10 10"><ColorBox color="ff0000"/></Object></Object>
         <Object at="-495 5" size="10 10"><ColorBox color="0000ff"/></Object></Object>)");
     top.Children()[0]->Get<DownScaleCanvas>()->CreateRenderTexture({0.25f, 15});
-    const DrawnPicture picture;
-    EXPECT_EQ(picture.At(305, 505), "00ff00");
-    EXPECT_EQ(picture.At(-495, 5), "0000ff"); // outside of the panel, nothing changes
-    EXPECT_EQ(picture.At(-485, 5), "00ff00");
-    EXPECT_NE(picture.At(15, 5), "00ff00"); // the red dot now covers its neighbour, too
+    CoarsePicture coarse;
+    Canvas canvas;
+    for (const DrawItem& shown : BuildDrawList())
+        if (auto* widget = shown.object->Get<Widget>()) {
+            coarse.Use(shown.resolution);
+            canvas.Begin(shown, 1, 1);
+            widget->Draw(canvas);
+        }
+    coarse.Use(1);
+    const auto at = [](int x, int y) {
+        const SDL_Rect place{(x + 540) / 10, (960 - y) / 10, 1, 1};
+        Uint32 pixel = 0;
+        SDL_RenderReadPixels(Canvas::renderer, &place, SDL_PIXELFORMAT_ARGB8888, &pixel, sizeof pixel);
+        return pixel & 0xffffff;
+    };
+    EXPECT_EQ(at(305, 505), 0x00ff00u);
+    EXPECT_EQ(at(-495, 5), 0x0000ffu); // outside of the panel, nothing changes
+    EXPECT_EQ(at(-485, 5), 0x00ff00u);
+    EXPECT_NE(at(15, 5), 0x00ff00u); // the red dot now covers its neighbour, too
 }
 
 // Each case runs in a new process, because a process chooses the height of its screen only once.

@@ -27,7 +27,6 @@
 namespace {
 SDL_Window* window = nullptr;
 SDL_Surface* surface = nullptr; // replaces the window in OpenHeadless()
-bool isStretchingSlow = false;  // without a graphics card, that takes longer than drawing the whole screen
 
 // Returns false for software OpenGL drivers, too: SDL's own software renderer is faster.
 bool hasGraphicsCard()
@@ -115,7 +114,6 @@ bool Screen::Open(const std::string& title)
         // Copy pictures to the window without OpenGL. Under Wayland, SDL can't do that.
         if (driver != "wayland") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         open(SDL_RENDERER_SOFTWARE);
-        isStretchingSlow = true;
     }
     if (!window) return false;
     SDL_SetWindowMinimumSize(window, 270, 480);
@@ -220,6 +218,8 @@ void Screen::Draw()
     FrameRenderer::Begin(GroundColor());
     Canvas canvas;
     CoarsePicture coarse;
+    // Without a graphics card, stretching a coarse picture takes longer than drawing the whole screen.
+    const bool isStretchingFast = hasGraphicsCard();
     for (const DrawItem& shown : BuildDrawList()) {
         if (shown.alpha <= 0) continue;
         const Vector2 size = shown.object->size;
@@ -232,7 +232,7 @@ void Screen::Draw()
             if (!behaviour->isActive() || behaviour->isDying()) continue;
             auto* widget = dynamic_cast<Widget*>(behaviour.get());
             if (!widget || widget->alpha <= 0) continue;
-            coarse.Use(isStretchingSlow ? 1 : shown.resolution);
+            coarse.Use(isStretchingFast ? shown.resolution : 1);
             UpdateRestingScale(shown.transform.right.Length(), widget->restingScale, widget->lastScale);
             canvas.Begin(shown, shown.alpha * widget->alpha, widget->restingScale);
             widget->Draw(canvas);

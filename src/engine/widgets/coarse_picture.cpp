@@ -1,15 +1,12 @@
 #include "engine/widgets/coarse_picture.h"
 
-#include "engine/screen.h"
 #include "engine/screen_place.h"
 #include "engine/widgets/canvas.h"
-#include "engine/widgets/frame_renderer.h"
 
 #include <algorithm>
 
 void CoarsePicture::Use(float wanted)
 {
-    if (wanted == 1) isLowest = isLowest && resolution < 1;
     if (wanted == resolution) return;
     if (resolution < 1) Show();
     resolution = wanted;
@@ -18,7 +15,6 @@ void CoarsePicture::Use(float wanted)
 
 void CoarsePicture::Begin()
 {
-    FrameRenderer::StopRecording();
     place = ScreenPlace::drawn;
     const int width = std::max(1, static_cast<int>(static_cast<float>(place.w) * resolution));
     const int height = std::max(1, static_cast<int>(static_cast<float>(place.h) * resolution));
@@ -30,11 +26,9 @@ void CoarsePicture::Begin()
             SDL_CreateTexture(Canvas::renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
         generation = Canvas::generation;
     }
-    SDL_SetTextureBlendMode(picture, isLowest ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_BLEND);
     SDL_SetRenderTarget(Canvas::renderer, picture);
-    const auto part = [&](float value) { return isLowest ? static_cast<Uint8>(value * 255 + 0.5f) : Uint8{0}; };
-    const Color& ground = Screen::ground;
-    SDL_SetRenderDrawColor(Canvas::renderer, part(ground.r), part(ground.g), part(ground.b), part(1));
+    SDL_SetRenderDrawColor(Canvas::renderer, 0, 0, 0, 0);
     SDL_RenderClear(Canvas::renderer);
     ScreenPlace::FitInto(width, height);
 }
@@ -45,5 +39,4 @@ void CoarsePicture::Show()
     ScreenPlace::FitInto(2 * place.x + place.w, 2 * place.y + place.h);
     SDL_RenderSetClipRect(Canvas::renderer, nullptr);
     SDL_RenderCopy(Canvas::renderer, picture, nullptr, &place);
-    isLowest = false;
 }

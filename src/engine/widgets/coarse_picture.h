@@ -15,8 +15,7 @@ private:
     void Show();
 
     float resolution = 1;
-    bool isLowest = true; // nothing has been drawn below the texture
-    SDL_Rect place{};     // the screen's place in the window, restored after drawing the texture
+    SDL_Rect place{}; // the screen's place in the window, restored after drawing the texture
     // shared by all frames
     static inline SDL_Texture* picture = nullptr;
     static inline int generation = -1;

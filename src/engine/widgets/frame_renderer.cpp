@@ -398,14 +398,6 @@ void FrameRenderer::End()
     SDL_RenderFlush(Canvas::renderer);
 }
 
-void FrameRenderer::StopRecording()
-{
-    if (!isRecording) return;
-    covers.Clear();
-    PaintPlace(WholeScreen());
-    isRecording = isScreenKnown = false;
-}
-
 void FrameRenderer::Examine(SDL_Texture* texture, const SDL_Surface& pixels)
 {
     KnownTexture::Examine(texture, pixels);

@@ -13,9 +13,6 @@ public:
     // Begin() and End() enclose all drawing of a frame.
     static void Begin(SDL_Color ground);
     static void End();
-    // Paints what was recorded so far. Until End(), everything else is painted immediately. Call it before you draw
-    // into another render target. The next frame paints the whole screen.
-    static void StopRecording();
     // Examines the pixels from which a texture was made. Where they are opaque, nothing behind the texture is painted.
     static void Examine(SDL_Texture* texture, const SDL_Surface& pixels);
     // Destroys a texture and all that was derived from it. Use it for textures passed to Examine().

@@ -14,8 +14,8 @@ class Panel : public Behaviour {
     float alpha = 1; // applies to the object's own widgets and to everything below
     int depth = 0;
     bool clip = false; // hides what lies outside the object's box; hidden parts can't be touched
-    // The share of the screen's pixels, in width and in height, with which everything below is drawn. A value below 1
-    // only saves time if the panel fills the screen: each frame is then painted whole.
+    // The share of the screen's pixels, in width and in height, with which everything below is drawn. Without a
+    // graphics card, this has no effect.
     float resolution = 1;
 };
 
