@@ -102,15 +102,9 @@ void Puppet::PlaceBones()
         const Bone& bone = bones[i];
         const Bend& bend = bends[i];
         const float c = std::cos(bend.turn * degreesToRadians), s = std::sin(bend.turn * degreesToRadians);
-        Placing own{{c * bend.width, s * bend.width}, {-s * bend.height, c * bend.height}, {}};
-        own.origin = bone.at + Vector2{bend.x, bend.y} - (own.right * bone.at.x + own.up * bone.at.y);
-        if (bone.parent < 0) {
-            placings[i] = own;
-        } else {
-            const Placing& parent = placings[static_cast<std::size_t>(bone.parent)];
-            placings[i] = {parent.right * own.right.x + parent.up * own.right.y,
-                           parent.right * own.up.x + parent.up * own.up.y, parent * own.origin};
-        }
+        Transform own{{c * bend.width, s * bend.width}, {-s * bend.height, c * bend.height}, {}};
+        own.origin = bone.at + Vector2{bend.x, bend.y} - own * bone.at;
+        placings[i] = bone.parent < 0 ? own : placings[static_cast<std::size_t>(bone.parent)] * own;
     }
 }
 
@@ -119,12 +113,8 @@ float Puppet::DistanceTo(Vector2 point) const
     if (side < 0) point.x = -point.x;
     float nearest = std::numeric_limits<float>::max();
     for (std::size_t i = 0; i < pieces.size(); ++i) {
-        const Placing& placing = placings[static_cast<std::size_t>(pieceBones[i])];
-        const float area = placing.right.x * placing.up.y - placing.right.y * placing.up.x;
-        if (std::abs(area) < 0.01f) continue;
-        const Vector2 way = point - placing.origin;
-        const Vector2 own{(way.x * placing.up.y - way.y * placing.up.x) / area,
-                          (way.y * placing.right.x - way.x * placing.right.y) / area};
+        const Transform& placing = placings[static_cast<std::size_t>(pieceBones[i])];
+        const Vector2 own = placing.ToLocal(point);
         const Piece& piece = pieces[i];
         const Vector2 onPiece{std::clamp(own.x, piece.at.x, piece.at.x + piece.size.x),
                               std::clamp(own.y, piece.at.y, piece.at.y + piece.size.y)};

@@ -11,6 +11,7 @@
 
 #include "engine/animation.h"
 #include "engine/scene_object.h"
+#include "engine/widgets/draw_item.h"
 
 #include <array>
 #include <string>
@@ -85,11 +86,6 @@ private:
         float turn = 0, x = 0, y = 0, width = 1, height = 1;
         bool isOver = false; // draws the joint's pieces in front of all others
     };
-    // Maps the points of a joint's pieces to their places in the current pose.
-    struct Placing {
-        Vector2 right{1, 0}, up{0, 1}, origin{};
-        Vector2 operator*(Vector2 point) const { return origin + right * point.x + up * point.y; }
-    };
     struct Bone {
         int parent;
         Vector2 at;
@@ -104,7 +100,7 @@ private:
 
     std::vector<Bone> bones; // the joints, with their parents as indices
     std::vector<Bend> bends;
-    std::vector<Placing> placings;
+    std::vector<Transform> placings; // map the points of each joint's pieces to their places in the current pose
     std::vector<int> pieceBones, followerBones; // for each piece or follower, the index of its joint
     // The index of each joint in `bones`, by the number that puppet.cpp gives the joint's name; -1 if the figure has no
     // such joint. A joint whose number is too high for this array never moves.

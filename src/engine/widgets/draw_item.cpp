@@ -90,18 +90,9 @@ Vector2 Transform::ToLocal(Vector2 point) const
 
 Transform Transform::Below(const SceneObject& object) const
 {
-    Transform transform;
-    transform.origin = *this * Vector2{object.position.x, object.position.y};
-    if (object.rotation == Quaternion{}) {
-        transform.right = right * object.scale.x;
-        transform.up = up * object.scale.y;
-        return transform;
-    }
-    const Vector3 x = object.rotation * Vector3{object.scale.x, 0, 0};
-    const Vector3 y = object.rotation * Vector3{0, object.scale.y, 0};
-    transform.right = right * x.x + up * x.y;
-    transform.up = right * y.x + up * y.y;
-    return transform;
+    Vector3 x{object.scale.x, 0, 0}, y{0, object.scale.y, 0};
+    if (object.rotation != Quaternion{}) x = object.rotation * x, y = object.rotation * y;
+    return *this * Transform{{x.x, x.y}, {y.x, y.y}, {object.position.x, object.position.y}};
 }
 
 Rect Transform::Around(const Rect& local) const

@@ -8,11 +8,16 @@
 
 class SceneObject;
 
-// An object's position and axes on the screen, in screen units.
+// Maps points to other places, for example those of an object to the screen. `right` and `up` are the mapped axes.
 struct Transform {
     Vector2 right{1, 0}, up{0, 1}, origin{};
 
     Vector2 operator*(Vector2 local) const { return origin + right * local.x + up * local.y; }
+    // Returns the transform that applies `inner` first, and then this one.
+    Transform operator*(const Transform& inner) const
+    {
+        return {right * inner.right.x + up * inner.right.y, right * inner.up.x + up * inner.up.y, *this * inner.origin};
+    }
     Vector2 ToLocal(Vector2 point) const;
     Transform Below(const SceneObject& object) const;
     // Returns the upright rectangle around `local`, a rectangle in the object's units.
