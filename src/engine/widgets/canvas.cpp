@@ -84,10 +84,9 @@ void Canvas::Box(const Rect& box, Color color)
 
 // Rounds upright pieces to whole pixels. A piece that is less than a pixel larger or smaller than its source isn't
 // stretched.
-void Canvas::Copy(SDL_Texture* texture, const Source& source, const Rect& box, Color color, bool flipX, bool flipY)
+void Canvas::Copy(SDL_Texture* texture, const SDL_Rect& from, const Rect& box, Color color, bool flipX, bool flipY)
 {
     Tint(texture, ToBytes(color, alpha));
-    const SDL_Rect from{source.x, source.y, source.width, source.height};
     const Vector2 center = ToPixels(transform * box.Center());
     const float width = box.width * transform.right.Length() * pixelsPerUnit;
     const float height = box.height * transform.up.Length() * pixelsPerUnit;
@@ -116,12 +115,12 @@ void Canvas::Draw(Picture& picture, const Rect& box, Color color, const Rect& pa
     int fullWidth = 0, fullHeight = 0;
     SDL_QueryTexture(texture, nullptr, nullptr, &fullWidth, &fullHeight);
     const auto along = [](float part, int full) { return Rounded(part * static_cast<float>(full)); };
-    Source source;
+    SDL_Rect source;
     source.x = along(part.left, fullWidth);
     source.y = along(1 - part.bottom - part.height, fullHeight);
-    source.width = along(part.left + part.width, fullWidth) - source.x;
-    source.height = along(1 - part.bottom, fullHeight) - source.y;
-    if (source.width > 0 && source.height > 0) Copy(texture, source, box, color, flipX, flipY);
+    source.w = along(part.left + part.width, fullWidth) - source.x;
+    source.h = along(1 - part.bottom, fullHeight) - source.y;
+    if (source.w > 0 && source.h > 0) Copy(texture, source, box, color, flipX, flipY);
 }
 
 bool Canvas::PrepareAsync(Picture& picture, Vector2 size, float sharpness)
@@ -131,8 +130,8 @@ bool Canvas::PrepareAsync(Picture& picture, Vector2 size, float sharpness)
 
 void Canvas::Draw(SDL_Texture* texture, const Rect& box, Color color)
 {
-    Source source{0, 0, 0, 0};
-    if (SDL_QueryTexture(texture, nullptr, nullptr, &source.width, &source.height) == 0)
+    SDL_Rect source{};
+    if (SDL_QueryTexture(texture, nullptr, nullptr, &source.w, &source.h) == 0)
         Copy(texture, source, box, color, false, false);
 }
 
@@ -286,16 +285,16 @@ void Canvas::Text(const TextLayout& layout, Vector2 corner, Color color, float o
         const Color shown =
             ownColors && character.color ? character.color->WithAlpha(character.color->a * color.a) : color;
         const int x = character.x + glyph.left, y = character.y + glyph.top;
+        const SDL_Rect from{glyph.x, glyph.y, glyph.width, glyph.height};
         if (isExact) {
             Tint(page, ToBytes(shown, alpha));
-            const SDL_Rect from{glyph.x, glyph.y, glyph.width, glyph.height};
             const SDL_Rect to{startX + x, startY + y, glyph.width, glyph.height};
             FrameRenderer::Copy(page, from, to);
         } else {
             const Rect box{corner.x + static_cast<float>(x) / made,
                            corner.y - static_cast<float>(y + glyph.height) / made,
                            static_cast<float>(glyph.width) / made, static_cast<float>(glyph.height) / made};
-            Copy(page, {glyph.x, glyph.y, glyph.width, glyph.height}, box, shown, false, false);
+            Copy(page, from, box, shown, false, false);
         }
     }
 }

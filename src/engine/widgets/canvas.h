@@ -7,6 +7,7 @@
 #include <span>
 
 class Picture;
+struct SDL_Rect;
 struct SDL_Renderer;
 struct SDL_Texture;
 struct TextLayout;
@@ -53,11 +54,8 @@ public:
     void Begin(const DrawItem& shown, float alpha, float restingScale);
 
 private:
-    struct Source {
-        int x, y, width, height;
-    };
     Vector2 ToPixels(Vector2 point) const;
-    void Copy(SDL_Texture* texture, const Source& source, const Rect& box, Color color, bool flipX, bool flipY);
+    void Copy(SDL_Texture* texture, const SDL_Rect& from, const Rect& box, Color color, bool flipX, bool flipY);
     bool isUpright() const
     {
         return transform.right.y == 0 && transform.up.x == 0 && transform.right.x > 0 && transform.up.y > 0;
