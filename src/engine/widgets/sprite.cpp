@@ -30,8 +30,7 @@ void Shorten(float& start, float& length, float part, bool fromEnd)
 
 Picture* Sprite::Find() const
 {
-    if (picture && atlas == foundAtlas && sprite == foundSprite) return picture;
-    if (!picture && atlas == foundAtlas && sprite == foundSprite && !sprite.empty()) return nullptr; // logged already
+    if (atlas == foundAtlas && sprite == foundSprite) return picture; // a missing sprite is only logged once
     foundAtlas = atlas;
     foundSprite = sprite;
     picture = nullptr;
