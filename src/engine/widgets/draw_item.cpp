@@ -5,34 +5,13 @@
 #include "engine/widgets/sprite.h"
 
 #include <algorithm>
-#include <unordered_map>
 
 namespace {
-// Caches the kind by class, since every behaviour is asked in every frame.
-enum class Kind { Other, Panel, Widget, Button };
-
-Kind KindOf(const Behaviour& behaviour)
-{
-    static std::unordered_map<const ClassInfo*, Kind> kinds;
-    const ClassInfo& type = behaviour.Class();
-    const auto [place, isNew] = kinds.try_emplace(&type, Kind::Other);
-    if (isNew) {
-        if (type.Is(Panel::StaticClass())) place->second = Kind::Panel;
-        if (type.Is(Widget::StaticClass())) place->second = Kind::Widget;
-        if (type.Is(Button::StaticClass())) place->second = Kind::Button;
-    }
-    return place->second;
-}
-
 std::pair<int, int> DepthOf(const SceneObject& object)
 {
-    int panelDepth = 0, widgetDepth = 0;
-    for (const auto& behaviour : object.Behaviours()) {
-        const Kind kind = KindOf(*behaviour);
-        if (kind == Kind::Panel) panelDepth = static_cast<const Panel&>(*behaviour).depth;
-        if (kind == Kind::Widget && widgetDepth == 0) widgetDepth = static_cast<const Widget&>(*behaviour).depth;
-    }
-    return {panelDepth, widgetDepth};
+    const auto* panel = object.Get<Panel>();
+    const auto* widget = object.Get<Widget>();
+    return {panel ? panel->depth : 0, widget ? widget->depth : 0};
 }
 
 void Collect(SceneObject& object, const DrawItem& above, std::vector<DrawItem>& list)
@@ -40,29 +19,21 @@ void Collect(SceneObject& object, const DrawItem& above, std::vector<DrawItem>& 
     DrawItem shown = above;
     shown.object = &object;
     shown.transform = above.transform.Below(object);
-    const Widget* widget = nullptr;
-    for (const auto& behaviour : object.Behaviours()) {
-        const Kind kind = KindOf(*behaviour);
-        if (kind == Kind::Other || behaviour->isDying()) continue;
-        if (kind == Kind::Button && !behaviour->isEnabled() && object.Get<Sprite>()) shown.alpha *= 0.5f;
-        if (!behaviour->isEnabled()) continue;
-        if (kind == Kind::Panel) {
-            const Panel& panel = static_cast<const Panel&>(*behaviour);
-            shown.alpha *= panel.alpha;
-            shown.resolution = std::min(shown.resolution, panel.resolution);
-            if (panel.clip) shown.clip = Intersection(shown.clip, shown.transform.Around(BoxAround({}, object.size)));
-        } else if (kind == Kind::Widget && !widget) {
-            widget = static_cast<const Widget*>(behaviour.get());
-        } else if (kind == Kind::Button) {
-            // Pressing shrinks a button by 7 %, but a large one by 20 units at most.
-            const float deepest = std::min(0.07f, 20 / std::max({object.size.x, object.size.y, 1.0f}));
-            const float smaller = 1 - deepest * static_cast<const Button&>(*behaviour).Pressed();
-            shown.transform.right = shown.transform.right * smaller;
-            shown.transform.up = shown.transform.up * smaller;
-        }
+    if (const auto* button = object.Get<Button>()) {
+        // Pressing shrinks a button by 7 %, but a large one by 20 units at most.
+        const float deepest = std::min(0.07f, 20 / std::max({object.size.x, object.size.y, 1.0f}));
+        const float smaller = 1 - deepest * button->Pressed();
+        shown.transform.right = shown.transform.right * smaller;
+        shown.transform.up = shown.transform.up * smaller;
+        if (!button->isEnabled() && object.Get<Sprite>()) shown.alpha *= 0.5f;
+    }
+    if (const auto* panel = object.Get<Panel>(); panel && panel->isEnabled()) {
+        shown.alpha *= panel->alpha;
+        shown.resolution = std::min(shown.resolution, panel->resolution);
+        if (panel->clip) shown.clip = Intersection(shown.clip, shown.transform.Around(BoxAround({}, object.size)));
     }
     list.push_back(shown);
-    if (widget) shown.alpha *= widget->alpha;
+    if (const auto* widget = object.Get<Widget>(); widget && widget->isEnabled()) shown.alpha *= widget->alpha;
 
     const auto& children = object.Children();
     const bool isOrdered = std::all_of(children.begin(), children.end(),
