@@ -71,8 +71,7 @@ TEST(Tween, InATemplateWaitsForItsDelayAndCanStartOver)
     EXPECT_EQ(widget->alpha, 1);
     EXPECT_EQ(finished, 1);
     auto* tween = notice.Get<TweenAlpha>();
-    tween->ToBeginning();
-    tween->PlayForward();
+    tween->PlayFromBeginning();
     EXPECT_EQ(widget->alpha, 0);
     FrameLoop::Steps(21);
     EXPECT_EQ(finished, 2);

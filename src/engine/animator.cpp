@@ -77,10 +77,7 @@ void Animator::Begin(const Playing& next)
     ++plays;
     if (now.tweens)
         for (const Ref<Tweener>& tween : now.tweens->tweens)
-            if (tween) {
-                tween->ToBeginning();
-                tween->PlayForward();
-            }
+            if (tween) tween->PlayFromBeginning();
 }
 
 std::vector<std::pair<std::string, const AnimationClip*>> Animator::Clips() const

@@ -65,10 +65,7 @@ void UINotice::Play(const std::string& name, const Message& message)
     notice.object().SetActive(true);
     notice.Initialize(message);
     for (const Ref<Tweener>& tweener : notice.tween)
-        if (tweener) {
-            tweener->ToBeginning();
-            tweener->PlayForward();
-        }
+        if (tweener) tweener->PlayFromBeginning();
 }
 
 void UINotice::EndPlay()

@@ -28,11 +28,11 @@ void Tweener::Restart(float newDuration, float newDelay)
     SetEnabled(true);
 }
 
-void Tweener::ToBeginning()
+void Tweener::PlayFromBeginning()
 {
-    progress = backward ? 1 : 0;
-    waited = 0;
-    Apply(Factor(progress));
+    progress = waited = 0;
+    Apply(Factor(0));
+    PlayForward();
 }
 
 void Tweener::PlayForward()

@@ -13,7 +13,7 @@ ENUM(Repeat, Once, Loop, BackAndForth)
 class Tweener : public Behaviour, private RealTimeUpdate {
     CLASS(Tweener, Behaviour)
     FIELDS_OF(Super, duration, delay, ease, repeat, onFinished)
-    HANDLERS(ToBeginning, PlayForward, PlayBackward)
+    HANDLERS(PlayFromBeginning, PlayForward, PlayBackward)
 
     float duration = 1, delay = 0; // seconds
     Ease ease = Ease::Linear;
@@ -32,7 +32,7 @@ class Tweener : public Behaviour, private RealTimeUpdate {
         return tween;
     }
 
-    void ToBeginning();
+    void PlayFromBeginning();
     void PlayForward();
     void PlayBackward();
     // Shows the state at this share of the way, from 0 to 1, without affecting what is playing.

@@ -104,10 +104,7 @@ void UIInventoryEquipTab_Deck::Refresh()
     const std::string text =
         std::string(battleScoreSpacing, ' ') + ToText(fighting ? DeckExtension::ToBattleScore(*fighting) : 0, "N0");
     auto* change = battleScoreLabel->object().Get<TweenScale>();
-    if (change && !battleScoreLabel->text.empty() && battleScoreLabel->text != text) {
-        change->ToBeginning();
-        change->PlayForward();
-    }
+    if (change && !battleScoreLabel->text.empty() && battleScoreLabel->text != text) change->PlayFromBeginning();
     battleScoreLabel->text = text;
 }
 

@@ -104,10 +104,7 @@ bool UILobbyGuide::Show(const Advice& next)
     if (const Menu* page = MenuTable::FindMenu(next.tab)) shown->childMenuDataList = {page->data};
     line->text = next.text;
     content->SetActive(true);
-    if (auto* entrance = content->GetBelow<TweenScale>()) {
-        entrance->ToBeginning();
-        entrance->PlayForward();
-    }
+    if (auto* entrance = content->GetBelow<TweenScale>()) entrance->PlayFromBeginning();
     pointer->SetWorldPosition(shown->object().WorldPosition());
     // Puts the finger where the screen has room for it: below the buttons of the upper bar, beside the buttons at the
     // left and right edges, and above all other buttons.

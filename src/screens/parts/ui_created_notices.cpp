@@ -50,8 +50,7 @@ void UICreateUnitNotice_Slot_Item::Play(float delay)
     face->SetActive(true);
     if (auto* turning = face->Get<Tweener>()) {
         turning->delay = delay;
-        turning->ToBeginning();
-        turning->PlayForward();
+        turning->PlayFromBeginning();
     }
     if (light) light->object().SetActive(unit->attribute.rarity() >= Rarity::Epic);
 }
@@ -137,8 +136,7 @@ void UICreateUnitNotice::Wait(float seconds)
 {
     if (!clock) return;
     clock->duration = seconds;
-    clock->ToBeginning();
-    clock->PlayForward();
+    clock->PlayFromBeginning();
 }
 
 void UICreateUnitNotice::Skip()
