@@ -187,8 +187,8 @@ void TimeController::AddCountdown(TimeCtrlKey key, int addSeconds)
 
 int TimeController::GetCountdownDefaultValue(TimeCtrlKey key)
 {
-    const std::string preference = PreferenceKey("countdown_{0}_default", key);
-    return Preferences::Has(preference) ? Preferences::Int(preference) : Required(instance->countdowns, key).allSeconds;
+    const int configured = Required(instance->countdowns, key).allSeconds;
+    return Preferences::Int(PreferenceKey("countdown_{0}_default", key), configured);
 }
 
 std::string TimeController::GetCountdownStr(int cd)
@@ -209,16 +209,14 @@ Observable<float>& TimeController::GetFloatDailyRefresh(TimeCtrlKey key)
 
 int TimeController::GetIntDailyRefreshDefaultValue(TimeCtrlKey key)
 {
-    const std::string preference = PreferenceKey("daily_int_{0}_default", key);
-    return Preferences::Has(preference) ? Preferences::Int(preference)
-                                        : Required(instance->intDailyRefreshes, key).refreshValue;
+    const int configured = Required(instance->intDailyRefreshes, key).refreshValue;
+    return Preferences::Int(PreferenceKey("daily_int_{0}_default", key), configured);
 }
 
 float TimeController::GetFloatDailyRefreshDefaultValue(TimeCtrlKey key)
 {
-    const std::string preference = PreferenceKey("daily_float_{0}_default", key);
-    return Preferences::Has(preference) ? Preferences::Float(preference)
-                                        : Required(instance->floatDailyRefreshes, key).refreshValue;
+    const float configured = Required(instance->floatDailyRefreshes, key).refreshValue;
+    return Preferences::Float(PreferenceKey("daily_float_{0}_default", key), configured);
 }
 
 void TimeController::SetDefaultLoadData(const std::string& dataJson)
@@ -246,14 +244,12 @@ void TimeController::LoadTimerData()
     // This ignores the year: a player who returns exactly one year later finds the counters unchanged.
     const bool isSameDay = Preferences::Int(lastDayKey) == WallClock::Now().dayOfYear;
     for (auto& [key, value] : timerDailyRefreshFloatDic) {
-        const std::string preference = PreferenceKey("daily_float_{0}", key);
-        const bool isKept = isSameDay && Preferences::Has(preference);
-        value.Set(isKept ? Preferences::Float(preference) : GetFloatDailyRefreshDefaultValue(key));
+        const float full = GetFloatDailyRefreshDefaultValue(key);
+        value.Set(isSameDay ? Preferences::Float(PreferenceKey("daily_float_{0}", key), full) : full);
     }
     for (auto& [key, value] : timerDailyRefreshIntDic) {
-        const std::string preference = PreferenceKey("daily_int_{0}", key);
-        const bool isKept = isSameDay && Preferences::Has(preference);
-        value.Set(isKept ? Preferences::Int(preference) : GetIntDailyRefreshDefaultValue(key));
+        const int full = GetIntDailyRefreshDefaultValue(key);
+        value.Set(isSameDay ? Preferences::Int(PreferenceKey("daily_int_{0}", key), full) : full);
     }
     const std::int64_t away = SecondsAway();
     for (auto& [key, countdown] : timerCountdownDic)
