@@ -297,11 +297,6 @@ bool Input::isKeyPressed(int key)
     return std::find(keys.begin(), keys.end(), key) != keys.end();
 }
 
-SceneObject* Input::Receiver(Vector2 point)
-{
-    return Receiver(point, {});
-}
-
 SceneObject* Input::Receiver(Vector2 point, const std::function<bool(const SceneObject&)>& counts)
 {
     const auto list = BuildDrawList();

@@ -38,10 +38,9 @@ public:
     static inline int current = -1;
 
     // --- queries
-    // Return the object that would receive a press at this point, or `nullptr`. With `counts`, only objects for which
+    // Returns the object that would receive a press at this point, or `nullptr`. With `counts`, only objects for which
     // it returns true are considered.
-    static SceneObject* Receiver(Vector2 point);
-    static SceneObject* Receiver(Vector2 point, const std::function<bool(const SceneObject&)>& counts);
+    static SceneObject* Receiver(Vector2 point, const std::function<bool(const SceneObject&)>& counts = {});
     // Returns a point where a tap would click the object now, or `nullopt` if it is hidden, covered or not clickable.
     static std::optional<Vector2> TapPoint(const SceneObject& object);
 
