@@ -125,7 +125,7 @@ AnimatorStateInfo Animator::Info(const Playing& playing) const
 
 void Animator::OnRealTimeUpdate(float realSeconds)
 {
-    if (isDying() || object().isDying()) return;
+    if (isDying()) return;
     PlayTriggered();
     ReportTransition();
     const float seconds = (timeline ? timeline->deltaTime() : realSeconds) * speed;

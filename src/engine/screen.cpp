@@ -229,7 +229,7 @@ void Screen::Draw()
         const Rect visible = Intersection(reach, shown.clip);
         if (size != Vector2{} && (visible.width <= 0 || visible.height <= 0)) continue;
         for (const auto& behaviour : shown.object->Behaviours()) {
-            if (!behaviour->isActive() || behaviour->isDying()) continue;
+            if (!behaviour->isActive()) continue;
             auto* widget = dynamic_cast<Widget*>(behaviour.get());
             if (!widget || widget->alpha <= 0) continue;
             coarse.Use(isStretchingFast ? shown.resolution : 1);

@@ -21,8 +21,7 @@ static std::vector<Panel*> OpenPanels()
 {
     std::vector<Panel*> panels;
     for (const Ref<SceneObject>& screen : UI::i->goList) {
-        const bool isOpen = screen && !screen->isDying() && screen->isActive();
-        if (Panel* panel = isOpen ? PanelOf(*screen) : nullptr) panels.push_back(panel);
+        if (Panel* panel = screen && screen->isActive() ? PanelOf(*screen) : nullptr) panels.push_back(panel);
     }
     std::ranges::stable_sort(panels, {}, &Panel::depth);
     return panels;

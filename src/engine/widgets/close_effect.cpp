@@ -57,7 +57,7 @@ void CloseEffect::OnDisable()
 void CloseEffect::Leave() const
 {
     SceneObject* parent = object().Parent();
-    if (!parent || parent->isDying() || !parent->isActive()) return;
+    if (!parent || !parent->isActive()) return;
     SceneObject& image = SceneObject::Create("", parent);
     CopyLooks(object(), image);
     TweenScale::Begin(image, duration, object().scale * scale);
