@@ -7,9 +7,7 @@ DEFINE_CLASS(DownScaleCanvas)
 void DownScaleCanvas::OnWake()
 {
     AppPreferences::onQualityChange.Add(Bind<&DownScaleCanvas::OnQualityChange>(this));
-    if (!PowerSettings::i) return;
-    const auto& qualities = PowerSettings::i->quality;
-    CreateRenderTexture(AppPreferences::usePowerSaver() ? qualities.powerSaver : qualities.normal);
+    OnQualityChange();
 }
 
 void DownScaleCanvas::OnQualityChange()
