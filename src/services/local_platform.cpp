@@ -34,12 +34,6 @@ namespace {
 constexpr const char* signedInKey = "local_platform_player";
 constexpr const char* savesName = "saves.db";
 
-std::string Variable(const char* name)
-{
-    const char* value = std::getenv(name);
-    return value ? value : "";
-}
-
 // Returns the identity of a signed-in player, which is also the name of their save folder. Guests never have such an
 // identity.
 std::string IdentityOf(const std::string& player)
@@ -161,8 +155,8 @@ std::optional<std::string> PackSave()
 
 std::string UserName()
 {
-    const std::string user = Variable("USER");
-    if (SavePackage::isFolderName(user)) return user;
+    const char* user = std::getenv("USER");
+    if (user && SavePackage::isFolderName(user)) return user;
     const passwd* account = getpwuid(getuid());
     return account && SavePackage::isFolderName(account->pw_name) ? account->pw_name : "Keeper";
 }
