@@ -79,7 +79,7 @@ void Menu::Open(bool isMainMenu)
     if (isMainMenu && MenuButton::MenuOpenCount++ == 0) PlatformServices::ShowBanner(0);
     for (const Ref<MenuData>& tab : data->tabMenuList)
         if (tab && tab != data)
-            if (Menu* menu = tab->control(); menu && menu->isActivated()) menu->Close();
+            if (Menu* menu = tab->control()) menu->Close();
     const ScreenLayer layer(*data->prefab);
     isOpening = true;
     for (const Ref<MenuData>& child : data->defaultChildMenuList)
@@ -95,7 +95,7 @@ void Menu::Close()
     CloseThis();
     for (const Ref<MenuData>& child : data->childMenuList)
         if (child)
-            if (Menu* menu = child->control(); menu && menu->isActivated()) menu->Close();
+            if (Menu* menu = child->control()) menu->Close();
 }
 
 void Menu::CloseThis()
