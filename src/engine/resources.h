@@ -20,7 +20,7 @@ public:
     // Returns the content of a text file: "Database/Xml Data/UnitTable" reads UnitTable.xml in that folder, and
     // "sensitive" reads sensitive.txt.
     static std::optional<std::string> Text(const std::string& path);
-    // Returns a template such as "UI/Popups/UISettingsPopup", for Clone() to copy. It's loaded once and isn't part of
+    // Returns a template such as "UI/Popups/UICouponPopup", for Clone() to copy. It's loaded once and isn't part of
     // the scene itself.
     static const SceneObject* Template(const std::string& path);
     // Returns an atlas such as "Common": a folder of sprites. It's loaded once, and draws each sprite when it's first

@@ -12,7 +12,7 @@
 
 class Material {
 public:
-    // A string is the path of a picture, such as "Atlases/Particles/Ring".
+    // A string is the path of a picture, such as "Atlases/Particles/Fx_Area".
     using Value = std::variant<int, float, Color, Vector2, std::string>;
 
     Material() = default;
