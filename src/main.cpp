@@ -30,8 +30,8 @@ float NextFrameSeconds()
 {
     using Clock = std::chrono::steady_clock;
     static Clock::time_point last = Clock::now();
-    if (const int rate = Application::FrameRate(); rate > 0)
-        std::this_thread::sleep_until(last + std::chrono::duration<double>(1.0 / rate));
+    if (Application::frameRate > 0)
+        std::this_thread::sleep_until(last + std::chrono::duration<double>(1.0 / Application::frameRate));
     const Clock::time_point now = Clock::now();
     const float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
     return std::min(seconds, 0.1f);

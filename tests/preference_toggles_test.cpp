@@ -52,7 +52,7 @@ TEST_F(PreferenceToggles, TakeEffectImmediatelyAndAreSaved)
     EXPECT_TRUE(Find("Sound").Toggle());
     EXPECT_FALSE(Sound::areSoundsMuted());
     EXPECT_TRUE(Find("PowerSaver").Toggle());
-    EXPECT_EQ(Application::FrameRate(), PowerSettings::i->quality.powerSaver.targetFrameRate);
+    EXPECT_EQ(Application::frameRate, PowerSettings::i->quality.powerSaver.targetFrameRate);
 
     Preferences::Flush();
     Preferences::Load();

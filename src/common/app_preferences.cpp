@@ -101,5 +101,5 @@ void AppPreferences::SetPowerSaver(bool value)
     const auto& qualities = PowerSettings::i->quality;
     quality = value ? qualities.powerSaver : qualities.normal;
     onQualityChange.Raise();
-    Application::SetFrameRate(quality.targetFrameRate);
+    Application::frameRate = quality.targetFrameRate;
 }

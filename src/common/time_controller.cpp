@@ -104,7 +104,7 @@ T Default(const std::map<std::string, std::string>& defaults, TimeCtrlKey key, T
 
 void TimeController::OnWake()
 {
-    Application::SetRunsInBackground(isRunBackgroundInEditor);
+    Application::runsInBackground = isRunBackgroundInEditor;
     object().isPermanent = true;
     instance = this;
     for (const auto& record : intDailyRefreshes) timerDailyRefreshIntDic[record.key].Set(record.refreshValue);

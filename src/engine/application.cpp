@@ -24,9 +24,8 @@ namespace {
 struct State {
     std::string dataFolder;
     int reservation = -1; // the open data folder, which holds the lock
-    bool isQuitting = false, isRestarting = false, runsInBackground = false;
+    bool isQuitting = false, isRestarting = false;
     int exitCode = 0;
-    int frameRate = 60;
 } state;
 
 std::string FolderByConvention()
@@ -144,31 +143,11 @@ int Application::End()
     return EXIT_FAILURE;
 }
 
-void Application::SetFrameRate(int framesPerSecond)
-{
-    state.frameRate = framesPerSecond;
-}
-
-int Application::FrameRate()
-{
-    return state.frameRate;
-}
-
 void Application::KeepScreenAwake(bool awake)
 {
     // The hint is for a window that is opened later, the call is for one that is already open.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, awake ? "0" : "1");
     awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-}
-
-void Application::SetRunsInBackground(bool runs)
-{
-    state.runsInBackground = runs;
-}
-
-bool Application::runsInBackground()
-{
-    return state.runsInBackground;
 }
 
 void Application::OpenUrl(const std::string& url)

@@ -29,13 +29,10 @@ public:
     // After Restart() it only returns if the new process can't be started.
     static int End();
 
-    // A rate of 0 or less means the refresh rate of the display.
-    static void SetFrameRate(int framesPerSecond);
-    static int FrameRate();
+    static inline int frameRate = 60; // frames per second; 0 or less means the refresh rate of the display
+    // Whether the game continues while its window has no focus. Otherwise it pauses.
+    static inline bool runsInBackground = false;
     static void KeepScreenAwake(bool awake);
-    // Sets whether the game continues while its window has no focus. By default it pauses.
-    static void SetRunsInBackground(bool runs);
-    static bool runsInBackground();
 
     // Opens a page in the player's browser, or a file in the program for its type. The game can't find out whether such
     // a program exists. Does nothing if the game has no visible window, as in tests.

@@ -110,5 +110,5 @@ void WindowEvents::Read(SDL_Window* window)
             }
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hasLostFocus = false;
         }
-    if (hasLostFocus && !Application::runsInBackground()) WaitForFocus();
+    if (hasLostFocus && !Application::runsInBackground) WaitForFocus();
 }
