@@ -44,12 +44,6 @@ void LoadWaitingScenes()
     std::erase_if(scenes, [](const Scene& scene) { return !scene.isWaiting && !scene.top; });
 }
 
-void Add(const std::string& name)
-{
-    FrameLoop::onInput.AddOnce(&LoadWaitingScenes);
-    scenes.push_back({name, nullptr, true});
-}
-
 void CollectPermanent(const SceneObject& above, std::vector<SceneObject*>& permanent)
 {
     for (const auto& child : above.Children())
@@ -75,12 +69,13 @@ void Scenes::Load(const std::string& name)
     for (const auto& child : SceneObject::Root().Children())
         if (!child->isPermanent) tops.push_back(child.get());
     for (SceneObject* top : tops) DestroyAllButPermanent(*top);
-    Add(name);
+    LoadAdditively(name);
 }
 
 void Scenes::LoadAdditively(const std::string& name)
 {
-    Add(name);
+    FrameLoop::onInput.AddOnce(&LoadWaitingScenes);
+    scenes.push_back({name, nullptr});
 }
 
 void Scenes::PrepareAsync(const std::string& name)
