@@ -27,6 +27,7 @@
 namespace {
 SDL_Window* window = nullptr;
 SDL_Surface* surface = nullptr; // replaces the window in OpenHeadless()
+bool usesGraphicsCard = false;
 
 // Returns false for software OpenGL drivers, too: SDL's own software renderer is faster.
 bool hasGraphicsCard()
@@ -108,7 +109,8 @@ bool Screen::Open(const std::string& title)
         Canvas::renderer = window ? SDL_CreateRenderer(window, -1, kind) : nullptr;
     };
     open(SDL_RENDERER_PRESENTVSYNC);
-    if (window && !hasGraphicsCard()) {
+    usesGraphicsCard = hasGraphicsCard();
+    if (window && !usesGraphicsCard) {
         if (Canvas::renderer) SDL_DestroyRenderer(Canvas::renderer);
         SDL_DestroyWindow(window);
         // Copy pictures to the window without OpenGL. Under Wayland, SDL can't do that.
@@ -158,6 +160,7 @@ void Screen::Close()
     ++Canvas::generation;
     window = nullptr;
     surface = nullptr;
+    usesGraphicsCard = false;
     ScreenPlace::FitInto(1080, 1920);
 }
 
@@ -218,8 +221,6 @@ void Screen::Draw()
     FrameRenderer::Begin(GroundColor());
     Canvas canvas;
     CoarsePicture coarse;
-    // Without a graphics card, stretching a coarse picture takes longer than drawing the whole screen.
-    const bool isStretchingFast = hasGraphicsCard();
     for (const DrawItem& shown : BuildDrawList()) {
         if (shown.alpha <= 0) continue;
         const Vector2 size = shown.object->size;
@@ -232,7 +233,8 @@ void Screen::Draw()
             if (!behaviour->isActive()) continue;
             auto* widget = dynamic_cast<Widget*>(behaviour.get());
             if (!widget || widget->alpha <= 0) continue;
-            coarse.Use(isStretchingFast ? shown.resolution : 1);
+            // Without a graphics card, stretching a coarse picture takes longer than drawing the whole screen.
+            coarse.Use(usesGraphicsCard ? shown.resolution : 1);
             UpdateRestingScale(shown.transform.right.Length(), widget->restingScale, widget->lastScale);
             canvas.Begin(shown, shown.alpha * widget->alpha, widget->restingScale);
             widget->Draw(canvas);
