@@ -125,6 +125,8 @@ void OnPause(bool paused)
         Mix_FreeMusic(std::exchange(music, nullptr));
         Mix_CloseAudio();
     } else if (!Application::isQuitting() && OpenDevice()) {
+        // Sounds that were first needed without a device are empty. Load them when they are next needed.
+        for (auto& [name, sound] : sounds) sound.isLoaded = !sound.pitches.empty();
         PlayPiece();
     }
 }
@@ -161,10 +163,10 @@ Mix_Chunk* ChangePitch(const Mix_Chunk& chunk, double factor)
 
 void Load(const std::string& name, NamedSound& sound)
 {
-    sound.isLoaded = hasDevice(); // if there is none, the next request tries again
+    sound.isLoaded = true;
     const std::string path = PathOf(name);
     if (!Sound::Exists(name)) return Log::Warning(path + ": there is no such sound");
-    if (!sound.isLoaded) return;
+    if (!hasDevice()) return;
     Mix_Chunk* chunk = Mix_LoadWAV(path.c_str());
     if (!chunk) return Log::Warning(path + ": " + Mix_GetError());
     for (const double factor : {1.0, 1.05, 0.95}) sound.pitches.push_back(ChangePitch(*chunk, factor));
