@@ -1,6 +1,7 @@
 // Tests the links in an asset's details. Each link opens a window where the player can get more of the asset. That
 // window must open on top of all others, and closing it must lead back.
 #include "account/asset.h"
+#include "account/storages.h"
 #include "complaints.h"
 #include "engine/input.h"
 #include "engine/screen.h"
@@ -185,6 +186,27 @@ TEST_F(SupplyLinks, LeadOutOfAVictoryReportAndBack)
     const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
     ASSERT_TRUE(report);
     Follow(IconIn(report->object()), report->object());
+}
+
+TEST_F(SupplyLinks, LeadFromAQuestionInTheShopToTheShopAndBack)
+{
+    AssetExtension::ToAssetEntity(Asset::gold)->Set(1'000'000);
+    AssetExtension::ToAssetEntity(Asset::gems)->Set(0);
+    Open<UIWindow>("Shop");
+    Open<UIModule>("ShopTicketTab");
+    Storage::stageTicketMax.RequestLevelUp();
+    FrameLoop::Steps(20);
+    const SceneObject& question = *UI::Find("UIStorageLevelingConfirm");
+    Tap(*question.Child("Pay"));
+    Tap(UI::i->object().GetBelow<UIAssetDetailPopup>()->supplyMethod.front()->object());
+    EXPECT_EQ(TouchesThatReach(question), 0);
+    Tap(*UI::Find("UIShopWindow")->Child("Close"));
+    EXPECT_GT(TouchesThatReach(question), 0);
+
+    Open<UIWindow>("Shop");
+    Storage::stageTicketMax.RequestLevelUp();
+    FrameLoop::Steps(20);
+    EXPECT_GT(TouchesThatReach(*UI::Find("UIStorageLevelingConfirm")), 0) << "the old question is below the shop";
 }
 
 TEST_F(SupplyLinks, RewardsShowTheirDetailsAndMenusOpenOnTop)

@@ -59,6 +59,7 @@ bool ScreenLayer::IsCovered(std::string_view name)
     const SceneObject* screen = UI::Find(name);
     const Panel* panel = screen ? PanelOf(*screen) : nullptr;
     return panel && std::ranges::any_of(OpenPanels(), [&](const Panel* above) {
-               return above->depth / height > panel->depth / height && above->object().Get<UIWindow>();
+               return above->depth > panel->depth &&
+                      (above->object().Get<UIWindow>() || above->object().Get<UIConfirm>());
            });
 }

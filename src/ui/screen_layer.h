@@ -18,7 +18,7 @@ public:
     // Moves a new screen to this layer.
     void Take(SceneObject& screen) const;
 
-    // Returns whether another window covers the open screen of this name.
+    // Returns whether another window or a question covers the open screen of this name.
     static bool IsCovered(std::string_view name);
 
 private:

@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 DEFINE_CLASS(UI)
 
@@ -38,10 +39,6 @@ SceneObject* UI::OpenUI(std::string_view directory, std::string_view name)
         Log::Error(FormatText(LOG_FORMAT_DIRECTORY_NOT_FOUND, directory));
         return nullptr;
     }
-    if (SceneObject* open = Find(name)) {
-        open->SetActive(true);
-        return open;
-    }
     const std::string path = FormatText(RESOURCE_PATH_STRUCTURE, directory, name);
     const SceneObject* original = Resources::Exists(path) ? Resources::Template(path) : nullptr;
     if (!original) Resources::Fatal(FormatText("Screen Not Found: {0}", path));
@@ -61,6 +58,7 @@ SceneObject* UI::Open(const SceneObject& original)
         return nullptr;
     }
     SceneObject* screen = Find(original.name);
+    if (ScreenLayer::IsCovered(original.name)) Destroy(*std::exchange(screen, nullptr)); // opens it again on top
     if (!screen) {
         const ScreenLayer layer(original);
         screen = original.Get<ScreenRoot>() ? &Clone(original) : &AddChild(i->object(), original);
