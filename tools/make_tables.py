@@ -62,7 +62,7 @@ FIRST_NIGHTS = [
     ("OuterWall", 11, "9 10 7+1e 11 8+1e 7+1c 6+2e+1b"),
 ]
 # Factors for the number of enemies when a night with one of these groups returns in Nightmare and Hell
-FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.76, "Pack": 0.8, "Gloomlings": 1.1}
+FIRST_CROWDS = {"Husks": 0.73, "Bowmen": 0.76, "Pack": 0.76, "Gloomlings": 1.1}
 # For each nest: its name, the chapter whose enemies guard it, the number of guards (an elite counts as two), a factor for the number
 # of enemies that it sends, and two nights that set how hard its sieges are.
 # - The nest's first siege is as hard as the first of these nights, and its last siege is as hard as the second.
