@@ -109,6 +109,19 @@ TEST(Screen, BarsAreFilledFromTheirBeginning)
     }
 }
 
+// The picture of a round bar consists of its two ends. In some windows, the bar is a pixel higher than both together.
+TEST(Screen, RoundBarsHaveNoGapBetweenTheirEnds)
+{
+    Screen::OpenHeadless(556, 990);
+    SceneObject& bar =
+        Show(R"(<Object size="800 32"><Sprite sprite="UI_Control_Slider_Fill" sliced="true"/></Object>)");
+    for (const float place : {0.0f, 0.5f, 1.0f, 1.5f}) {
+        bar.position.y = place;
+        const DrawnPicture picture;
+        for (int y = -6; y <= 6; ++y) EXPECT_NE(picture.At(0, static_cast<float>(y)), "0e1024") << place << " " << y;
+    }
+}
+
 TEST(Screen, TextsAreCenteredAndKeepTheirColours)
 {
     Screen::OpenHeadless(540, 960);

@@ -159,8 +159,9 @@ void Canvas::DrawSliced(Picture& picture, const Rect& box, float corner, Color c
         Tint(texture, ToBytes(color, alpha));
         for (int row = 0; row < 3; ++row)
             for (int column = 0; column < 3; ++column) {
-                const SDL_Rect from{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
-                                    sourceY[row + 1] - sourceY[row]};
+                // The middle of a round bar may have no pixels of its own. It then repeats the next one.
+                const SDL_Rect from{sourceX[column], sourceY[row], std::max(sourceX[column + 1] - sourceX[column], 1),
+                                    std::max(sourceY[row + 1] - sourceY[row], 1)};
                 const SDL_Rect to{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
                 if (to.w > 0 && to.h > 0) FrameRenderer::Copy(texture, from, to, true);
             }
