@@ -122,6 +122,15 @@ TEST(Screen, RoundBarsHaveNoGapBetweenTheirEnds)
     }
 }
 
+TEST(Screen, UnitsDontStickOutOfTheRoundCornersOfTheirPictures)
+{
+    Screen::OpenHeadless(1080, 1920);
+    Show(R"(<Object size="128 128"><Sprite atlas="Units" sprite="Bram"/></Object>)");
+    const DrawnPicture picture;
+    EXPECT_EQ(picture.At(-62, -62), "0e1024");
+    EXPECT_NE(picture.At(-58, -58), "0e1024");
+}
+
 TEST(Screen, TextsAreCenteredAndKeepTheirColours)
 {
     Screen::OpenHeadless(540, 960);
