@@ -101,7 +101,8 @@ bool Screen::Open(const std::string& title)
     SDL_GetDisplayUsableBounds(0, &usable);
     // Fill the display of a phone. On a desktop, open a window with the proportions of a phone.
     const bool isLong = usable.h * 9 > usable.w * 16;
-    const int height = isLong ? usable.h : std::min(usable.h * 9 / 10, 1920);
+    // A multiple of 16, because otherwise a line at the window's edge would stay empty.
+    const int height = isLong ? usable.h : std::min(usable.h * 9 / 10, 1920) / 16 * 16;
     const int width = isLong ? usable.w : height * 9 / 16;
     const auto open = [&](Uint32 kind) {
         window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
