@@ -131,6 +131,7 @@ TEST(ShippedResources, UseOnlySvgElementsThatTheGameCanDraw)
         const std::string file = entry.path();
         if (!file.ends_with(".svg")) continue;
         const std::string text = *Resources::ReadFile(file);
+        EXPECT_EQ(text.find("stroke-dasharray"), std::string::npos) << file << ": large dashes get stray lines";
         for (std::size_t at = text.find('<'); at != std::string::npos; at = text.find('<', at + 1)) {
             const std::string_view name(text.data() + at + 1, text.find_first_of(" \n/>", at + 1) - at - 1);
             if (name.empty() || !std::isalpha(name.front())) continue;
