@@ -8,6 +8,7 @@
 #include "engine/input.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
+#include "events/events.h"
 #include "screens/altar/ui_alter_craft_tab.h"
 #include "screens/altar/ui_alter_salvage_tab.h"
 #include "screens/altar/ui_alter_unit_fragment_shop_tab.h"
@@ -116,6 +117,28 @@ TEST_F(AltarAndFortress, BuildTurretsAndPlaceThemOnTheWall)
     Tap(window.object(), "Places/1");
     Tap(row(), "Set");
     EXPECT_EQ(wall.slot[1], &mortar) << "the player may also choose the place first";
+}
+
+TEST_F(AltarAndFortress, ShowTheAltarsBadgeWhileTheGoldAndTheHeroesSuffice)
+{
+    const auto hasBadge = [] {
+        FrameLoop::Steps(2);
+        return UINewMark::GetState(NewMarkKey::UnitRecipeUpdated);
+    };
+    Unit& hero = *CreateHeroes("Bram", 1, 3).front();
+    Gold().Set(1'000'000);
+    EXPECT_TRUE(hasBadge());
+    Gold().Set(0);
+    EXPECT_FALSE(hasBadge()) << "the player has spent the gold on something else";
+    Gold().Set(1'000'000);
+    EXPECT_TRUE(hasBadge());
+    Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 1);
+    DeckExtension::RequestInclude(&deck, 0, hero);
+    EXPECT_FALSE(hasBadge()) << "the altar takes no hero from a line-up";
+    DeckExtension::RequestExclude(deck, 0);
+    EXPECT_TRUE(hasBadge());
+    Events::UnitLockRequest.Ask(&hero);
+    EXPECT_FALSE(hasBadge()) << "the altar takes no locked hero";
 }
 
 TEST_F(AltarAndFortress, KeepRecipesNewUntilTheListHasShownThem)

@@ -9,6 +9,7 @@
 #include "shop/product.h"
 #include "started_game.h"
 #include "time_zone.h"
+#include "ui/widgets/new_mark.h"
 
 #include <limits>
 
@@ -43,6 +44,22 @@ void CollectMail()
     const std::vector<Message*> mail = MessageTable::i->instanceList;
     for (Message* message : mail) message->Read();
 }
+}
+
+TEST(Shop, ShowsItsBadgeAgainAsSoonAsTheNextFreeHeroIsThere)
+{
+    const auto hasBadge = [] {
+        FrameLoop::Steps(3);
+        return UINewMark::GetState(NewMarkKey::FreeSummonAvailable);
+    };
+    WallClock::Set(WallClock::UtcTicks());
+    StartGame();
+    EnterTheLobby();
+    EXPECT_TRUE(hasBadge());
+    Offer("Heroes_Free").RequestPurchase(1, true);
+    EXPECT_FALSE(hasBadge());
+    WallClock::Advance(86400);
+    EXPECT_TRUE(hasBadge());
 }
 
 TEST(Shop, PurchasesSurviveRestartsAndDailyGiftsComeOnce)

@@ -16,6 +16,7 @@
 #include "shop/loot_particle.h"
 #include "shop/product.h"
 #include "ui/ui_notice.h"
+#include "units/unit_recipes.h"
 
 #include <algorithm>
 
@@ -123,6 +124,7 @@ void Asset::Set(std::int64_t value)
         SetTotalConsume(SaturatedMinus(totalConsume(), change));
     }
     if (ItemRecipeTable::i) ItemRecipeTable::i->RefreshNewMark();
+    if (UnitRecipeTable::i) UnitRecipeTable::i->RefreshNewMark();
     if (category() == AssetCategory::Scroll && AssetTable::i) AssetTable::i->RefreshNewMark();
     if (category() == AssetCategory::Fragment && ProductTable::i) ProductTable::i->RefreshNewMark();
 }

@@ -126,18 +126,17 @@ void Product::SetFreeStock(std::int64_t value)
     snapshot->free_stock_current = Clamp(value, stock);
     SetDirty();
     Events::ProductStockChange.Report(this);
+    if (ProductTable::i) ProductTable::i->RefreshNewMark();
 }
 
 // A single piece uses up free stock first, even when the player pays for it. Ten pieces take as much from the stock as
 // one.
 void Product::ConsumeStock()
 {
-    if (Trigger::i->blackboard.purchasingProductCount == 1 && hasFreeStock()) {
+    if (Trigger::i->blackboard.purchasingProductCount == 1 && hasFreeStock())
         SetFreeStock(snapshot->free_stock_current - reference->freeStock.consume);
-        if (ProductTable::i) ProductTable::i->RefreshNewMark();
-    } else {
+    else
         SetStock(snapshot->stock_current - reference->stock.consume);
-    }
 }
 
 // Returns a time stamp in UTC ticks. Returns `nullopt` if it can't be read, or if it lies in the future because the

@@ -3,6 +3,7 @@
 #include "events/events.h"
 #include "units/unit.h"
 #include "units/unit_extension.h"
+#include "units/unit_recipes.h"
 #include "units/unit_table.h"
 
 #include <algorithm>
@@ -165,6 +166,7 @@ void DeckSlotControl::SetSlotUnit(int index, Unit* unit)
 {
     DeactivateUnit(index, !unit);
     ActivateUnit(index, unit, true);
+    if (UnitRecipeTable::i) UnitRecipeTable::i->RefreshNewMark(); // heroes in a deck can't be used up
 }
 
 bool DeckSlotControl::Remove(const Unit& unit)

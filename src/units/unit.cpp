@@ -200,6 +200,7 @@ void Unit::SetLock(bool value)
     onMark.Raise();
     Events::UnitMark.Report(this);
     SetDirty();
+    RefreshNewMarks();
 }
 
 void Unit::OnSetNew(bool value)
