@@ -200,6 +200,8 @@ class Puppet:
 
     def muzzle(self):
         """Returns where projectiles leave the unit: a joint, and a point of the drawing."""
+        if self.body.muzzle:
+            return 'Head', self.body.muzzle
         for joint in ('Arrow', 'Weapon', 'WeaponBack', 'ArmFront', 'Head', 'Flame', 'Body'):
             if box := self.box((joint,)):
                 left, top, right, bottom = box
