@@ -131,8 +131,11 @@ void Puppet::Turn(float seconds)
     // A figure whose object faces towards the camera or away from it doesn't turn.
     const Quaternion rotation = object().WorldRotation();
     const float ahead = turns ? (rotation * Vector3{0, 0, 1}).x : 0;
-    constexpr float turnsASecond = 12;
-    const float aim = ahead > 0.2f ? 1 : ahead < -0.2f ? -1 : side < 0 ? -1 : 1;
+    constexpr float turnsASecond = 12, hesitation = 0.15f;
+    const float shown = side < 0 ? -1 : 1, wanted = ahead > 0.2f ? 1 : ahead < -0.2f ? -1 : shown;
+    // An object that squeezes past others often faces the other way for a moment. The figure only turns if that lasts.
+    hesitated = wanted == shown ? 0 : hesitated + seconds;
+    const float aim = hesitated > hesitation ? wanted : shown;
     side += std::clamp(aim - side, -turnsASecond * seconds, turnsASecond * seconds);
     if (rotation == lastRotation && side == aim) return;
     lastRotation = rotation;

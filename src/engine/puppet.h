@@ -110,5 +110,6 @@ private:
     int pose = -1;
     int shownSize = -99; // the last result of SizeFor()
     Quaternion lastRotation;
-    float side = 1; // 1 if the figure faces right, -1 if left; in between while it turns
+    float side = 1;      // 1 if the figure faces right, -1 if left; in between while it turns
+    float hesitated = 0; // seconds for which its object has faced the other way
 };
