@@ -2,6 +2,7 @@
 
 #include "account/asset.h"
 #include "common/translation.h"
+#include "core/format.h"
 #include "engine/box_collider.h"
 #include "items/item_table.h"
 #include "screens/parts/ui_asset_icon.h"
@@ -43,6 +44,7 @@ static SceneObject* AddItem(SceneObject& frame, const ChestContent& content)
     auto* icon = item ? UI::AddInstance<UIItemIcon>(frame) : nullptr;
     if (!icon) return nullptr;
     icon->PseudoInitialize(item->icon.atlasName, item->icon.spriteName);
+    if (icon->frame) icon->frame->sprite = FormatText(UIIcon::SPRITE_FORMAT_RARITY_FRAME, item->rarity);
     return &icon->object();
 }
 
