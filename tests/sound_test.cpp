@@ -191,18 +191,17 @@ TEST(Sound, IsSilentWithoutADeviceOrAFile)
     EXPECT_TRUE(Log::Has(LogLevel::Warning, "NoSuchMusic"));
 }
 
-TEST(Sound, ReturnsWithTheDeviceAfterAPause)
+TEST(Sound, BeginsAfterAPauseIfThereWasNoDeviceBefore)
 {
-    const auto pauseAndFind = [](const char* driver) {
-        FrameLoop::ReportPause(true);
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        setenv("SDL_AUDIODRIVER", driver, 1);
-        FrameLoop::ReportPause(false);
-    };
+    // SDL has this driver, but can't open its device.
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", "no/such/folder", 1);
     Sound::StartPlaylist("Lobby");
-    pauseAndFind("nothing like it");
     Sound::Play("Coin");
-    pauseAndFind("dummy");
+    EXPECT_EQ(Mix_QuerySpec(nullptr, nullptr, nullptr), 0);
+    FrameLoop::ReportPause(true);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    FrameLoop::ReportPause(false);
     EXPECT_TRUE(Mix_PlayingMusic());
     Sound::Play("Coin");
     EXPECT_EQ(Mix_Playing(-1), 1);

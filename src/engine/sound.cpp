@@ -9,6 +9,7 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <filesystem>
 #include <map>
@@ -44,6 +45,7 @@ std::string heardPlaylist;           // that of `music`, which fades out after a
 std::vector<std::string> pieces;     // the files of `playlist`
 Mix_Music* music = nullptr;          // the current piece; freed only in a frame after its end
 bool musicMuted = false, soundsMuted = false;
+std::atomic<bool> isClosing = false; // fades everything out within a buffer
 
 void ApplyMutes()
 {
@@ -56,13 +58,14 @@ void ApplyMutes()
 void Limit(void*, Uint8* stream, int length)
 {
     constexpr float loudest = 0.85f, decay = 1 - 3.f / sampleRate;
-    static float peak = 0;
+    static float peak = 0, volume = 1;
     const std::span<float> samples(reinterpret_cast<float*>(stream), static_cast<std::size_t>(length) / sizeof(float));
     for (std::size_t i = 0; i + 1 < samples.size(); i += channels) {
+        volume = std::clamp(volume + (isClosing ? -1.f : 1.f) / bufferedSamples, 0.f, 1.f);
         peak = std::max({peak * decay, std::abs(samples[i]), std::abs(samples[i + 1])});
-        if (peak <= loudest) continue;
-        samples[i] *= loudest / peak;
-        samples[i + 1] *= loudest / peak;
+        const float factor = volume * loudest / std::max(peak, loudest);
+        samples[i] *= factor;
+        samples[i + 1] *= factor;
     }
 }
 
@@ -107,6 +110,7 @@ bool OpenDevice()
 {
     if (Mix_OpenAudio(sampleRate, AUDIO_F32SYS, channels, bufferedSamples) != 0) {
         Log::Info(std::string("No sound: ") + SDL_GetError());
+        SDL_QuitSubSystem(SDL_INIT_AUDIO); // the next attempt may find another sound server
         return false;
     }
     Mix_AllocateChannels(voices);
@@ -121,9 +125,12 @@ void OnPause(bool paused)
 {
     if (paused) {
         KeepPlace();
+        isClosing = true;
+        SDL_Delay(2 * 1000 * bufferedSamples / sampleRate); // until it has faded out
         Mix_HaltMusic();
         Mix_FreeMusic(std::exchange(music, nullptr));
         Mix_CloseAudio();
+        isClosing = false;
     } else if (!Application::isQuitting() && OpenDevice()) {
         // Sounds that were first needed without a device are empty. Load them when they are next needed.
         for (auto& [name, sound] : sounds) sound.isLoaded = !sound.pitches.empty();
@@ -131,16 +138,16 @@ void OnPause(bool paused)
     }
 }
 
-// Opens the audio device in the first call. If that fails, there are no further attempts.
+// Opens the audio device in the first call. If it is missing, OnPause() looks for it again after each pause.
 bool hasDevice()
 {
-    static const bool wasThere = [] {
-        if (!OpenDevice()) return false;
+    static bool isFirstCall = true;
+    if (std::exchange(isFirstCall, false)) {
+        OpenDevice();
         FrameLoop::onFrameEnd.Add(&PlayNextPiece);
         FrameLoop::onPause.Add(&OnPause);
-        return true;
-    }();
-    return wasThere && Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; // it may have vanished during a pause
+    }
+    return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0;
 }
 
 std::string PathOf(const std::string& name)
