@@ -258,8 +258,8 @@ PRODUCT_TEXTS = {
 # These subscriptions also unlock a feature of battles. The shop adds this sentence to their description until the player has
 # unlocked the feature by winning nights.
 FEATURE_TEXTS = {
-    "AutoSkillCast": ("立即开放自动技能，时长靠听故事获得。", "Unlocks automatic skills. Stories add time."),
-    "BattleSpeed": ("立即开放战斗加速，时长靠听故事获得。", "Unlocks faster battles. Stories add time."),
+    "AutoSkillCast": ("立即开放自动技能，时长靠听故事获得。", "Lets Odo's stories automate skills."),
+    "BattleSpeed": ("立即开放战斗加速，时长靠听故事获得。", "Lets Odo's stories speed up battles."),
 }
 VIDEOS_PER_DAY, DAY = 5, 86400  # DAY in seconds
 DIAMONDS_PER_DROP = 10  # the price of a drop of lamp oil
