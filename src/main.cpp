@@ -39,10 +39,12 @@ float NextFrameSeconds()
 
 // Shows the problem and ends the process immediately, as the game may not work without the resource. No progress is
 // lost, since each frame saves it. The message isn't in resources/Texts because these files may be the damaged ones.
+// If the game is updated while it is open, its new files may not fit the running program either.
 void EndWithoutResource(const std::string& problem)
 {
-    Screen::ShowAndWait("游戏文件已损坏，请重新安装。你的进度不会丢失。\n"
-                        "A file of the game is damaged. Please install it again: your progress stays.\n\n" +
+    Screen::ShowAndWait("请重新启动游戏：它刚刚更新过，或者有文件损坏了。如果还不行，请重新安装。你的进度不会丢失。\n"
+                        "Please start the game again: it was updated, or a file is damaged. If that doesn't help, "
+                        "install it again. Your progress stays.\n\n" +
                         problem);
     std::fflush(nullptr);
     std::_Exit(EXIT_FAILURE);
