@@ -8,6 +8,7 @@
 #include "engine/random.h"
 #include "time_zone.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -43,9 +44,15 @@ class ProcessSetup : public testing::Environment {
     }
     void TearDown() override
     {
-        // The game saves the countdown of a subscription only once a second, so that may still be due.
-        for (int frame = 0; frame < 60 && !Database::UnsavedInstances().empty(); ++frame) FrameLoop::Step(0.02f);
-        EXPECT_EQ(Database::UnsavedInstances(), std::vector<std::string>()) << "SetDirty() wasn't called for these";
+        // The game saves the countdown of each subscription only once a second, and not all in the same frame. So this
+        // waits until each instance was saved once.
+        std::vector<std::string> unsaved = Database::UnsavedInstances();
+        for (int frame = 0; frame < 60 && !unsaved.empty(); ++frame) {
+            FrameLoop::Step(0.02f);
+            const std::vector<std::string> now = Database::UnsavedInstances();
+            std::erase_if(unsaved, [&](const std::string& name) { return std::ranges::find(now, name) == now.end(); });
+        }
+        EXPECT_EQ(unsaved, std::vector<std::string>()) << "SetDirty() wasn't called for these";
         if (!folder.empty()) std::filesystem::remove_all(folder);
     }
 };
