@@ -36,6 +36,7 @@ ENUM(AchievementRepeatType, Oneshot, Daily, Infinite)
 //   RankedUnitActivate, -Enter, -Fade and -Dissolve?context=Scenario&stage=3&faction=Bot&rank=Boss
 //   AssetAmount and AssetTotalAmount?model=Currency_001&amount=500 · ItemCraftCount and all other counts?amount=5
 //   ApplyCoupon?key=CODE · NpcEnter?unitModel=Bram · WindowOpen?name=UIMapWindow · MapSpotFocus · CreateUnitList
+// Counts and total amounts begin with the account and never start over. So a daily task can't ask for "three today".
 ENUM(AchievementConditionType, ContextEnter, StageEnter, StageClear, BagSizeOnStageEnter, BagSizeOnChestLoot,
      RankedUnitActivate, RankedUnitEnter, RankedUnitFade, RankedUnitDissolve, CreateUnitList, AssetAmount,
      AssetTotalAmount, ApplyCoupon, MapSpotFocus, NpcEnter, StageEnterAfterScenarioClear, ItemPurchaseCount,

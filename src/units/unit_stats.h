@@ -13,6 +13,7 @@
 
 #include <array>
 
+// No rule uses attack_speed_factor, skill_speed_factor and minion_count_bonus: `speed` speeds up all that a unit does.
 ENUM(UnitStat, power, penetration, health, defence, scale, vision, speed, recovery, regeneration_live_factor,
      regeneration_live_bonus, regeneration_hit_factor, regeneration_hit_bonus, regeneration_kill_factor,
      regeneration_kill_bonus, regeneration_skill_hit_factor, regeneration_skill_hit_bonus, critical_chance,
