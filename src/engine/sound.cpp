@@ -108,7 +108,8 @@ void KeepPlace()
 
 bool OpenDevice()
 {
-    if (Mix_OpenAudio(sampleRate, AUDIO_F32SYS, channels, bufferedSamples) != 0) {
+    // The 0 keeps our format: SDL converts it for devices with more channels. Mix_OpenAudio() would adopt theirs.
+    if (Mix_OpenAudioDevice(sampleRate, AUDIO_F32SYS, channels, bufferedSamples, nullptr, 0) != 0) {
         Log::Info(std::string("No sound: ") + SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_AUDIO); // the next attempt may find another sound server
         return false;
