@@ -108,7 +108,7 @@ void Resources::SetFolder(std::string folder)
 std::string Resources::FileName(const std::string& path)
 {
     std::error_code error;
-    for (const char* ending : {".xml", ".txt", ".json"})
+    for (const char* ending : {".xml", ".txt"})
         if (std::string name = Folder() + "/" + path + ending; files::is_regular_file(name, error)) return name;
     return {};
 }
