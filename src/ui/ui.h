@@ -1,6 +1,6 @@
 // The interface: the object below which all screens open. Opening a screen clones its template,
-// resources/UI/<directory>/<name>.xml, and closing it destroys the copy. Opening a screen that is open already has no
-// effect.
+// resources/UI/<directory>/<name>.xml, and closing it destroys the copy. A screen that is open already is only shown,
+// or opened again on top if another window or a question covers it.
 //
 //   UI::OpenUI("Windows", "UIBagWindow");
 //   auto* page = UI::Open<UIItemDetailModule>("Modules");
