@@ -10,7 +10,6 @@
 #include "engine/preferences.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <stdexcept>
 
@@ -56,10 +55,8 @@ int TimeZone()
 // days.
 std::int64_t SecondsAway()
 {
-    const std::string text = Preferences::Text(lastTimeKey);
-    std::int64_t saved = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), saved);
-    if (error != std::errc() || end != text.data() + text.size()) return 0;
+    std::int64_t saved;
+    if (!ReadValue(Preferences::Text(lastTimeKey), saved)) return 0;
     // Uses the time zone of the last save, because the device may be in another one now.
     const int zone = Preferences::Int(lastZoneKey, TimeZone());
     const std::int64_t now = WallClock::UtcTicks() + zone * WallClock::ticksPerSecond;

@@ -1,11 +1,11 @@
 #include "services/rank_manager.h"
 
+#include "core/type_parsing.h"
 #include "engine/json.h"
 #include "engine/log.h"
 #include "services/pavo_sdk.h"
 #include "services/web_services.h"
 
-#include <charconv>
 #include <memory>
 
 namespace {
@@ -14,7 +14,7 @@ using Response = std::optional<NetJsonResponse>;
 int ToNumber(const std::string& text)
 {
     int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
+    ReadValue(text, number);
     return number;
 }
 

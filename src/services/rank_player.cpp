@@ -1,12 +1,12 @@
 #include "services/rank_player.h"
 
 #include "common/translation.h"
+#include "core/type_parsing.h"
 #include "engine/json.h"
 #include "engine/log.h"
 #include "engine/preferences.h"
 
 #include <algorithm>
-#include <charconv>
 
 // Names that the service has chosen begin with '#'. They are translated here, because the service doesn't know the
 // player's language.
@@ -33,8 +33,7 @@ std::optional<RankPlayer::Board> RankPlayer::ReadBoard(const RealtimeValues& ans
     Board board;
     for (const auto& [name, score] : *members) {
         Entry entry{name, 0};
-        const auto [end, error] = std::from_chars(score.data(), score.data() + score.size(), entry.score);
-        if (error == std::errc() && end == score.data() + score.size()) board.push_back(std::move(entry));
+        if (ReadValue(score, entry.score)) board.push_back(std::move(entry));
         if (board.size() == MAX_ITEM_COUNT) break;
     }
     return board;

@@ -1,6 +1,7 @@
 #include "services/ranking_service.h"
 
 #include "common/player_name.h"
+#include "core/type_parsing.h"
 #include "data/instance_scheme.h"
 #include "engine/game_time.h"
 #include "engine/json.h"
@@ -10,7 +11,6 @@
 #include "stages/context.h"
 
 #include <algorithm>
-#include <charconv>
 #include <csignal>
 #include <cstdio>
 #include <limits>
@@ -78,9 +78,8 @@ std::string RankingService::ToValidName(const std::string& wish)
 
 int RankingService::GameId()
 {
-    const std::string text = PavoSDK::GetGameId();
     int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
+    ReadValue(PavoSDK::GetGameId(), number);
     return number;
 }
 
