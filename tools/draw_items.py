@@ -90,7 +90,7 @@ def materials():
     def asset(name, body):
         write('Assets', name, 128, 128, lambda: outlined(body()))
     asset('Material_Iron', lambda: path('M26 62L44 30H108L120 62V94H14Z', '#8E97B8') + path('M26 62L44 30H108L120 62Z', '#C9D2F0', 0)
-          + path('M44 36H104L111 56H34Z', '#E4E9F7', 0) + line('M14 62H120', OUTLINE, 5))
+          + path('M44 36H104L111 56H34Z', '#E4E9F7', 0) + line('M26 62H120', OUTLINE, 5))
     asset('Material_Leather', lambda: path('M30 20Q64 34 98 20L112 44L100 62L110 104L78 96L64 112L50 96L18 104L28 62L16 44Z', '#B0713F')
           + path('M34 28Q64 42 92 28L100 44L64 56L28 44Z', '#C98A4B', 0) + line('M64 50V96M44 66V88M84 66V88', '#8A4E32', 4))
     asset('Material_Emberglass', lambda: glow(64, 70, 58, '#FF8A35') + path('M64 8L92 46L82 112L50 118L32 58Z', '#FF8A35')
