@@ -125,10 +125,13 @@ TEST(Screen, RoundBarsHaveNoGapBetweenTheirEnds)
 TEST(Screen, UnitsDontStickOutOfTheRoundCornersOfTheirPictures)
 {
     Screen::OpenHeadless(1080, 1920);
-    Show(R"(<Object size="128 128"><Sprite atlas="Units" sprite="Bram"/></Object>)");
-    const DrawnPicture picture;
-    EXPECT_EQ(picture.At(-62, -62), "0e1024");
-    EXPECT_NE(picture.At(-58, -58), "0e1024");
+    Sprite& unit = *Show(R"(<Object size="128 128"><Sprite atlas="Units"/></Object>)").Get<Sprite>();
+    for (const std::string name : {"Bram", "Stormheart"}) {
+        unit.sprite = name;
+        const DrawnPicture picture;
+        EXPECT_EQ(picture.At(-62, -62), "0e1024") << name;
+        EXPECT_NE(picture.At(-58, -58), "0e1024") << name;
+    }
 }
 
 TEST(Screen, TextsAreCenteredAndKeepTheirColours)

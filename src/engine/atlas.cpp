@@ -46,15 +46,14 @@ Vector2 VectorSize(const pugi::xml_node& top)
 // Removes what sticks out of the round corners of a picture's background, because SDL_image can't clip.
 void CutCorners(SDL_Surface& drawing, float radius)
 {
-    auto* pixels = static_cast<Uint8*>(drawing.pixels);
     const auto beyond = [radius](int at, int length) {
         return std::max(0.0f, radius - 0.5f - static_cast<float>(std::min(at, length - 1 - at)));
     };
     for (int y = 0; y < drawing.h; ++y)
         for (int x = 0; x < drawing.w; ++x) {
-            const float outside = std::hypot(beyond(x, drawing.w), beyond(y, drawing.h)) - radius;
-            Uint8& alpha = pixels[y * drawing.pitch + x * 4 + 3];
-            if (outside > 0) alpha = static_cast<Uint8>(static_cast<float>(alpha) * std::max(0.0f, 1 - outside));
+            const float inside = radius + 0.5f - std::hypot(beyond(x, drawing.w), beyond(y, drawing.h));
+            Uint8& alpha = static_cast<Uint8*>(drawing.pixels)[y * drawing.pitch + x * 4 + 3];
+            alpha = std::min(alpha, static_cast<Uint8>(std::clamp(inside, 0.0f, 1.0f) * 255));
         }
 }
 
@@ -80,7 +79,7 @@ SDL_Surface* DrawVector(const std::string& file, int width, int height)
     SDL_RWops* source = SDL_RWFromConstMem(changed.data(), static_cast<int>(changed.size()));
     SDL_Surface* drawing = IMG_LoadSVG_RW(source);
     SDL_RWclose(source);
-    const pugi::xml_node background = top.first_child();
+    const pugi::xml_node background = top.child("rect");
     const float round = background.attribute("rx").as_float() * static_cast<float>(width) / size.x;
     if (drawing && round > 0 && background.attribute("width").as_float() == size.x) CutCorners(*drawing, round);
     return drawing;
