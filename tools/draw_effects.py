@@ -153,8 +153,7 @@ def skill_pictures():
 
 
 def loots():
-    coin = lambda x, y: (oval(x, y + 5, 22, 20, '#B8741E') + oval(x, y, 22, 20, '#FFC93A')
-            + flame(x, y + 11, .4, '#FFF0B8', '#FFC93A', 0))
+    coin = lambda x, y: oval(x, y, 22, 20, '#FFC93A') + flame(x, y + 11, .4, '#FFF0B8', '#FFC93A', 0)
     sprite('Loots', 'Loot_Gold', lambda: coin(42, 82) + coin(86, 84) + coin(64, 52))
     sprite('Loots', 'Loot_Gem', lambda: glow(64, 64, 60, EMBER) + path('M42 34H86L106 58L64 106L22 58Z', '#FF8A35')
             + path('M42 36L46 58H24ZM86 36L82 58H104ZM48 58H80L64 102Z', '#FFC15E', 0)

@@ -237,8 +237,8 @@ def buffs():
 
 
 def assets():
-    asset('Currency_001', oval(64, 68, 52, 50, '#B8741E') + oval(64, 62, 52, 50, YELLOW)
-            + oval(64, 62, 38, 37, '#E8A52C', 4) + flame(64, 88, .88, '#FFF0B8', YELLOW, 0)
+    asset('Currency_001', oval(64, 62, 52, 50, YELLOW) + oval(64, 62, 38, 37, '#E8A52C', 4)
+            + flame(64, 88, .88, '#FFF0B8', YELLOW, 0)
             + line('M24 44Q34 22 58 18', '#FFF6D8', 6))
     asset('Currency_002', path('M36 20H92L118 52L64 116L10 52Z', '#FF8A35')
             + path('M36 22L40 52H12ZM92 22L88 52H116ZM42 52H86L64 112Z', '#FFC15E', 0)
