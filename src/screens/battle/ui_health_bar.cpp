@@ -3,11 +3,14 @@
 #include "common/clock.h"
 #include "common/hud_settings.h"
 #include "common/translation.h"
+#include "engine/screen.h"
 #include "figures/figure_health_control.h"
 #include "figures/figure_state_colors.h"
 #include "screens/battle/battle_hud.h"
 #include "stages/stage.h"
 #include "units/unit.h"
+
+#include <cmath>
 
 DEFINE_CLASS(UIHealthBar)
 DEFINE_CLASS(UIHealthBarAlly)
@@ -85,6 +88,10 @@ void UIHealthBar::ShowOrHide()
 
 void UIHealthBar::Follow()
 {
-    if (const SceneObject* anchor = BattleHud::AnchorOf(target))
-        object().SetWorldPosition(StageExtension::ToUIPoint(anchor->WorldPosition()));
+    const SceneObject* anchor = BattleHud::AnchorOf(target);
+    if (!anchor) return;
+    // Round to whole pixels. Otherwise, the bar's border would become thicker and thinner while the unit moves.
+    const float pixel = Screen::size.x / static_cast<float>(Screen::Width());
+    const Vector3 place = StageExtension::ToUIPoint(anchor->WorldPosition());
+    object().SetWorldPosition({std::round(place.x / pixel) * pixel, std::round(place.y / pixel) * pixel, place.z});
 }
