@@ -8,8 +8,11 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <algorithm>
+#include <array>
 #include <chrono>
 #include <cstdlib>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -205,4 +208,25 @@ TEST(Sound, BeginsAfterAPauseIfThereWasNoDeviceBefore)
     EXPECT_TRUE(Mix_PlayingMusic());
     Sound::Play("Coin");
     EXPECT_EQ(Mix_Playing(-1), 1);
+}
+
+TEST(Sound, FadesOutBeforeTheGameEnds)
+{
+    const std::string played = Application::DataFolder() + "/played";
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", played.c_str(), 1);
+    const auto isHeard = [&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        std::array<float, 1000> latest{};
+        std::ifstream file(played, std::ios::binary);
+        file.seekg(-static_cast<int>(sizeof(latest)), std::ios::end);
+        file.read(reinterpret_cast<char*>(latest.data()), sizeof(latest));
+        return std::ranges::max(latest) > 0;
+    };
+    Sound::StartPlaylist("Lobby");
+    while (!isHeard()) continue;
+    FrameLoop::ReportQuit();
+    int checks = 0;
+    while (isHeard() && checks < 100) ++checks;
+    EXPECT_LT(checks, 100);
 }

@@ -120,14 +120,20 @@ bool OpenDevice()
     return true;
 }
 
+// Returns after everything has faded out. Without that, the end of the sound would click.
+void FadeOut()
+{
+    isClosing = true;
+    SDL_Delay(2 * 1000 * bufferedSamples / sampleRate);
+}
+
 // Closes the device while the game is paused, because even silence would keep the sound card and the processor awake.
 // Afterwards the music continues where it was.
 void OnPause(bool paused)
 {
     if (paused) {
         KeepPlace();
-        isClosing = true;
-        SDL_Delay(2 * 1000 * bufferedSamples / sampleRate); // until it has faded out
+        FadeOut();
         Mix_HaltMusic();
         Mix_FreeMusic(std::exchange(music, nullptr));
         Mix_CloseAudio();
@@ -147,6 +153,7 @@ bool hasDevice()
         OpenDevice();
         FrameLoop::onFrameEnd.Add(&PlayNextPiece);
         FrameLoop::onPause.Add(&OnPause);
+        FrameLoop::onQuit.Add(&FadeOut);
     }
     return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0;
 }
