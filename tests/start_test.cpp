@@ -22,8 +22,10 @@
 #include "units/unit.h"
 #include "units/unit_table.h"
 
+#include <SDL.h>
 #include <csignal>
 #include <filesystem>
+#include <optional>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -171,6 +173,26 @@ TEST(Start, WarnsThatNothingIsSavedWhileTheDiskIsFull)
         FrameLoop::Steps(2);
         UIMask::isRunning = false;
     }
+}
+
+TEST(Start, LetsThePlayerMakeRoomOnTheDiskBeforeTheGameEnds)
+{
+    StartGame();
+    std::optional<LimitFiles> limit(1000);
+    EnterTheLobby();
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    ASSERT_TRUE(Screen::Open("Test"));
+    const auto makeRoomAndTap = [](Uint32 interval, void* limit) {
+        static_cast<std::optional<LimitFiles>*>(limit)->reset();
+        SDL_Event tap{.type = SDL_MOUSEBUTTONDOWN};
+        SDL_PushEvent(&tap);
+        return interval;
+    };
+    const SDL_TimerID timer = SDL_AddTimer(1200, makeRoomAndTap, &limit);
+    EXPECT_TRUE(SavePackage::isFailing());
+    FrameLoop::ReportQuit();
+    SDL_RemoveTimer(timer);
+    EXPECT_FALSE(SavePackage::isFailing());
 }
 
 TEST(Start, OffersThePlayersSaveWhenThePreferencesAreLost)

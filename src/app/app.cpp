@@ -235,4 +235,11 @@ void APP::Reboot()
 void APP::OnApplicationQuit()
 {
     Events::ApplicationQuit.Report();
+    // The end of the game would lose what couldn't be saved yet. So let the player make room on the disk first.
+    const auto isSaved = [] {
+        const bool isCommitted = SavePackage::Commit();
+        Preferences::Flush();
+        return isCommitted && !Preferences::isFailing();
+    };
+    while (!isSaved() && Screen::ShowAndWait(Translation::Get("Start_UNSAVED", Application::DataFolder()))) continue;
 }

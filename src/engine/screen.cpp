@@ -174,9 +174,9 @@ bool Screen::hasWindow()
     return window != nullptr;
 }
 
-void Screen::ShowAndWait(const std::string& text)
+bool Screen::ShowAndWait(const std::string& text)
 {
-    if (!window) return;
+    if (!window) return false;
     constexpr Color cream{0.96f, 0.92f, 0.85f, 1};
     const auto isAnswer = [start = SDL_GetTicks()](const SDL_Event& event) {
         constexpr Uint32 readingTime = 1000; // milliseconds; an earlier tap wasn't meant for this text
@@ -200,6 +200,7 @@ void Screen::ShowAndWait(const std::string& text)
         FrameRenderer::End();
         SDL_RenderPresent(Canvas::renderer);
     } while (SDL_WaitEvent(&event) && !isAnswer(event));
+    return event.type != SDL_QUIT;
 }
 int Screen::Width()
 {
