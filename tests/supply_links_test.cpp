@@ -14,6 +14,7 @@
 #include "screens/inventory/ui_forge_window.h"
 #include "screens/inventory/ui_inventory_asset_tab.h"
 #include "screens/lobby/ui_achievement_window.h"
+#include "screens/parts/deal.h"
 #include "screens/parts/ui_asset_detail_popup.h"
 #include "screens/units/ui_unit_window.h"
 #include "shop/product.h"
@@ -186,6 +187,17 @@ TEST_F(SupplyLinks, LeadOutOfAVictoryReportAndBack)
     const auto* report = UI::i->object().GetBelow<UIVictoryNotice>();
     ASSERT_TRUE(report);
     Follow(IconIn(report->object()), report->object());
+
+    // The report also opens the bag, where the player may learn that the stores are full.
+    ShowNoRoom(Storage::inventory);
+    FrameLoop::Steps(20);
+    const SceneObject* question = UI::Find("UIRoomConfirm");
+    ASSERT_TRUE(question);
+    Tap(*question->Child("Ways/1"));
+    EXPECT_GT(TouchesThatReach(*UI::Find("UIInventoryEquipTab")), 0);
+    Find("Inventory").Close();
+    FrameLoop::Steps(20);
+    EXPECT_GT(TouchesThatReach(report->object()), 0);
 }
 
 TEST_F(SupplyLinks, LeadFromAQuestionInTheShopToTheShopAndBack)
