@@ -97,7 +97,7 @@ ACCOUNT_LEVELS = 100
 
 # The levels of regular enemies at some difficulties. Between them, the level rises evenly. Two levels more or less double or halve
 # the number of battles that players lose: check changes with tests/campaign and several seeds.
-ENEMY_LEVELS = [(1, 1), (2, 5), (3, 10), (4, 13), (5, 21), (6, 24), (8, 28), (10, 34), (12, 38.4), (16, 47), (20, 58.4), (24, 64.4), (30, 72.8), (36, 78), (42, 84.5), (50, 92.5), (56, 100.5), (60, 105.5), (80, 127.4), (82, 131), (90, 137.7), (98, 146.5), (120, 170)]
+ENEMY_LEVELS = [(1, 1), (2, 5), (3, 10), (4, 13), (5, 21), (6, 24), (8, 28), (10, 34), (12, 38.4), (16, 47), (20, 58.4), (24, 64.4), (30, 72.8), (36, 77), (42, 83.5), (50, 92.5), (56, 100.5), (60, 105.5), (80, 127.4), (82, 131), (90, 137.7), (98, 146.5), (120, 170)]
 
 # Options are the properties that items can have. An item's options have its own rarity, which sets this factor for their amounts.
 OPTION_FACTORS = {"Normal": 1, "Magic": 1.5, "Rare": 2, "Epic": 2.5, "Legendary": 3}
