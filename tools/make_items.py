@@ -21,8 +21,8 @@ RARITIES = {
     "Epic": ("正午", "Noonlight", 3, "Noon"),
     "Legendary": ("破晓", "Dawnbringer", 4, "Dawn"),
 }
-# For each kind of equipment: category, subcategory, attack type (it suits units of this type, but all can wear it), main material,
-# main options (each item gets one of them), and then the name and description in Chinese and English
+# For each kind of equipment: category and subcategory (item_enums.h), attack type (unit_enums.h; it suits units of this type, but all
+# can wear it), main material, main options (each item gets one of them), and then the name and description in Chinese and English
 KINDS = {
     "Sword": ("Weapon", "Sword", "Melee", IRON, ("Power", "AttackPower"),
               "剑", "Sword", "在一班又一班守夜人手中传下来。", "Handed down from watch to watch."),
