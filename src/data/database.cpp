@@ -297,12 +297,16 @@ void Database::SaveChanges()
 std::vector<std::string> Database::UnsavedInstances()
 {
     std::vector<std::string> names;
-    for (const Database* table : tableList)
-        for (const auto& owned : table->owned)
-            if (const auto* instance = dynamic_cast<const SavedInstance*>(owned.get());
-                instance && !instance->isReserved && instance->isWritable() &&
-                SavePackage::Load(table->SaveID(), instance->SID()) != table->ToSnapshotRecord(instance->SavedState()))
+    for (const Database* table : tableList) {
+        for (const auto& owned : table->owned) {
+            const auto* instance = dynamic_cast<const SavedInstance*>(owned.get());
+            if (!instance || instance->isReserved || !instance->isWritable()) continue;
+            // Records of earlier versions lack the newest fields. So compare the values instead of the bytes.
+            const auto saved = table->ReadSnapshot(SavePackage::Load(table->SaveID(), instance->SID()).value_or(""));
+            if (!saved || table->ToSnapshotRecord(*saved) != table->ToSnapshotRecord(instance->SavedState()))
                 names.push_back(instance->saveID());
+        }
+    }
     return names;
 }
 
