@@ -194,6 +194,13 @@ TEST(Stages, StartFromTheMapForOneTicket)
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1234);
     FrameLoop::Steps(2);
     EXPECT_EQ(shown("UIBattleContext", "Gold"), "1,234");
+
+    StepUntil([] { return !UIMask::isRunning; });
+    UIMapWindow_StageInfo& next = *UI::Open<UIMapWindow>("Windows")->stageInfo;
+    next.Refresh(*StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 2));
+    next.OnClick_PlayStageButton();
+    EXPECT_TRUE(UI::Find("UITownPortalConfirm")) << "it asks before the player loses the battle";
+    EXPECT_EQ(tickets.currentAmount(), 4);
 }
 
 TEST(Contexts, KeepTheirProgressAndReportItsChanges)

@@ -70,6 +70,11 @@ bool Stage::currentIsLobby()
     return current() && current()->reference->context == ContextName::Lobby;
 }
 
+bool Stage::isFighting()
+{
+    return current() && !currentIsLobby() && !current()->isConcluded();
+}
+
 void Stage::Reset()
 {
     _current = _previous = nullptr;

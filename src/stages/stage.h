@@ -29,6 +29,7 @@ public:
     static Stage* current() { return _current; }
     static Stage* previous() { return _previous; }
     static bool currentIsLobby();
+    static bool isFighting(); // the current stage is a battle that isn't over yet
     // Sets current() and previous() to `nullptr`.
     static void Reset();
 

@@ -128,6 +128,8 @@ void UIMapWindow_StageInfo::OnClick_MoreTicketsButton()
 void UIMapWindow_StageInfo::OnClick_PlayStageButton()
 {
     if (!stage || UIMask::isRunning) return;
+    // In a battle, the bag's links to more gold lead to the map. So ask before the player loses that battle.
+    if (Stage::isFighting()) return void(UI::OpenUI("Confirms", "UITownPortalConfirm"));
     if (UILobbyContext::IsScenarioDeckEmpty()) return UIDefaultNotice::Play({"Error_EmptyDeck"});
     if (!RequireDeal({.fees = {stage->ticket}})) return;
     if (!Stage::Translate(stage->context, stage->quality, stage->idx)) return;

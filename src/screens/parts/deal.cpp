@@ -33,8 +33,7 @@ bool RequireDeal(const LevelFees* fees)
 
 void ShowNoRoom(const Storage& store, int places)
 {
-    const bool isFighting = Stage::current() && !Stage::currentIsLobby() && !Stage::current()->isConcluded();
-    auto* confirm = isFighting ? nullptr : UI::Open<UIRoomConfirm>("Confirms");
+    auto* confirm = Stage::isFighting() ? nullptr : UI::Open<UIRoomConfirm>("Confirms");
     if (confirm && confirm->Initialize(store, places)) return;
     UI::CloseUI(UIRoomConfirm::className);
     UIDefaultNotice::Play({Translation::Get(FormatText("Account_{0}_ExceedNotice", store.name))});
