@@ -3,6 +3,7 @@
 #include "engine/application.h"
 #include "engine/frame_loop.h"
 #include "engine/log.h"
+#include "engine/resources.h"
 #include "engine/sound.h"
 #include "files.h"
 
@@ -111,7 +112,7 @@ TEST(Sound, APlaylistPlaysItsPiecesInTurn)
         FrameLoop::Step(0.02f);
         return Mix_MusicDuration(nullptr);
     };
-    EXPECT_NE(lengthOfNext(), first);
+    for (auto left = Resources::List("Music/Lobby").size() - 1; left > 0; --left) EXPECT_NE(lengthOfNext(), first);
     EXPECT_EQ(lengthOfNext(), first) << "after the last piece comes the first";
 }
 

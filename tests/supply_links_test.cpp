@@ -128,6 +128,8 @@ TEST_F(SupplyLinks, LeadBackToWindowsThatAreUpToDate)
         return unit.isWritable() && unit.attribute.rank() == UnitRankName::Hero;
     };
     const auto open = [&](Menu& menu) {
+        // Otherwise the altar would open with the force of a new recipe instead of the first one.
+        for (UnitRecipe* recipe : UnitRecipeTable::i->instanceList) recipe->MarkAsRead();
         menu.Open(false);
         if (auto* page = UI::i->object().GetBelow<UIUnitWindow>())
             page->Initialize(UnitTable::i->FindInstance(isOwn)->SID(), nullptr);
