@@ -1258,4 +1258,6 @@ TEST(Contexts, CanBeStartedOverFromTheMapForABonus)
     FrameLoop::Steps(2);
     EXPECT_EQ(AssetExtension::ToAssetEntity("Currency_001")->currentAmount(), farther)
         << "nothing is paid again at the next start";
+    Enter(ContextName::Scenario, StageQuality::Normal, 12);
+    EXPECT_FALSE(offered()) << "not offered in a battle, which the player would lose";
 }

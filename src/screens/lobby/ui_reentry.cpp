@@ -7,6 +7,7 @@
 #include "engine/widgets/arrange.h"
 #include "events/events.h"
 #include "stages/context.h"
+#include "stages/stage.h"
 #include "stages/stage_bonuses.h"
 #include "ui/ui.h"
 #include "ui/ui_mask.h"
@@ -100,7 +101,8 @@ void UIReentryRewardNotice::Initialize(const Message& message)
 void UIContextChangeButton::OnEnableSubRoutine()
 {
     const Context* context = ContextExtension::ToContext(contextName);
-    object().SetActive(context && context->stageControl.currentStageIdx() >= BattleSettings::i->minReentryStageIndex);
+    object().SetActive(context && !Stage::isFighting() &&
+                       context->stageControl.currentStageIdx() >= BattleSettings::i->minReentryStageIndex);
     if (auto* table = object().GetAbove<TableLayout>()) table->Reposition();
     if (auto* grid = object().GetAbove<Grid>()) grid->Reposition();
 }

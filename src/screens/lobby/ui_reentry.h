@@ -40,8 +40,8 @@ protected:
     void Initialize(const Message& message) override;
 };
 
-// The button that opens UIReentryConfirm. Hidden while the player's current stage is below
-// BattleSettings::minReentryStageIndex.
+// The button that opens UIReentryConfirm. Hidden in a battle, which the player would lose, and while the player's
+// current stage is below BattleSettings::minReentryStageIndex.
 class UIContextChangeButton : public UIInstance {
     CLASS(UIContextChangeButton, UIInstance)
     FIELDS_OF(Super, contextName)
