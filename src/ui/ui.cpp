@@ -13,7 +13,6 @@
 
 #include <algorithm>
 #include <array>
-#include <utility>
 
 DEFINE_CLASS(UI)
 
@@ -57,8 +56,8 @@ SceneObject* UI::Open(const SceneObject& original)
         Log::Error(LOG_FORMAT_UI_NOT_READY);
         return nullptr;
     }
+    if (ScreenLayer::IsCovered(original.name)) DisposeUI(original.name); // so that it opens again on top
     SceneObject* screen = Find(original.name);
-    if (ScreenLayer::IsCovered(original.name)) Destroy(*std::exchange(screen, nullptr)); // opens it again on top
     if (!screen) {
         const ScreenLayer layer(original);
         screen = original.Get<ScreenRoot>() ? &Clone(original) : &AddChild(i->object(), original);
