@@ -34,7 +34,7 @@ void Item::OnCreate()
     ListenToRequests();
     Trigger::Register(*this);
     Events::ItemCreateDone.Report(this);
-    RefreshNewMarks();
+    RefreshNewMark();
 }
 
 void Item::OnDispose()
@@ -43,13 +43,12 @@ void Item::OnDispose()
     if (UnitFactionTable::i)
         for (UnitFaction* side : UnitFactionTable::i->instanceList) side->equip.Unequip(*this);
     Events::ItemDestroyDone.Report(this);
-    RefreshNewMarks();
+    RefreshNewMark();
 }
 
-void Item::RefreshNewMarks()
+void Item::RefreshNewMark()
 {
     if (ItemTable::i) ItemTable::i->RefreshNewMark();
-    if (ItemRecipeTable::i) ItemRecipeTable::i->RefreshNewMark();
 }
 
 std::string Item::ToString() const
@@ -146,7 +145,7 @@ void Item::SetLocked(bool value)
 void Item::OnSetNew(bool value)
 {
     (value ? Events::ItemUnreadDone : Events::ItemReadDone).Report(this);
-    if (ItemTable::i) ItemTable::i->RefreshNewMark();
+    RefreshNewMark();
 }
 
 void Item::LevelUp()

@@ -102,7 +102,7 @@ private:
     void LevelUp();
     void MarkAsNew() { SetNew(); }
     void OnPromote();
-    static void RefreshNewMarks();
+    static void RefreshNewMark();
 
     mutable std::unique_ptr<UnitEffectReference> mainData;
 };
