@@ -7,6 +7,7 @@
 #include "stages/deck.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 DEFINE_CLASS(RankDataController)
@@ -70,7 +71,7 @@ void RankDataController::SendMissingScores()
 {
     // The stored power may be that of another player on this device.
     const Deck* deck = Account::i ? Account::i->currentScenarioDeck() : nullptr;
-    if (deck) RankPlayer::SetLocalStorePower(static_cast<int>(DeckExtension::ToBattleScore(*deck)));
+    if (deck) RankPlayer::SetLocalStorePower(static_cast<int>(std::lround(DeckExtension::ToBattleScore(*deck))));
     // Nobody else sees the boards of the game's own service, and each is checked when the player opens it.
     if (_instance && (_instance->isLocalhost || !_instance->serverAddress.empty())) _instance->CheckAllBoards();
 }
