@@ -171,9 +171,9 @@ TEST_F(Rewards, ANestPaysEvenIfThePlayerHasNotBurntTheOthers)
     auto* window = UI::Open<UIAchievementWindow>("Windows");
     ASSERT_TRUE(window);
     FrameLoop::Steps(2);
-    EXPECT_TRUE(std::ranges::any_of(window->list, [](const auto& row) {
-        return row->achievement->model() == "Burnt_Bone" && row->rewardButton->object().isActive();
-    }));
+    const UIAchievementDetail& first = *window->list.front();
+    EXPECT_EQ(first.achievement->model(), "Burnt_Bone") << "what can be collected must be visible without scrolling";
+    EXPECT_TRUE(first.rewardButton->object().isActive());
 }
 
 TEST_F(Rewards, UnlockingANightUpdatesTheOpenMap)

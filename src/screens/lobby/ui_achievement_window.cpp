@@ -47,12 +47,17 @@ void UIAchievementWindow::Rebuild()
     auto steps = AchievementTable::i->FindInstances([](const Achievement& each) { return each.isOffered(); });
     std::ranges::stable_sort(steps, {},
                              [](const Achievement* each) { return std::tuple(each->group_idx(), each->sub_idx()); });
+    std::vector<const Achievement*> shown;
     for (std::size_t i = 0; i < steps.size(); ++i) {
         const bool isLast = i + 1 == steps.size() || steps[i + 1]->group_idx() != steps[i]->group_idx();
         if (steps[i]->isRewarded() && !isLast) continue;
-        AddRow(*steps[i]);
+        shown.push_back(steps[i]);
         while (i + 1 < steps.size() && steps[i + 1]->group_idx() == steps[i]->group_idx()) ++i;
     }
+    // The list is longer than the window, and the red dot promises something to collect.
+    std::ranges::stable_partition(shown,
+                                  [](const Achievement* each) { return each->isComplete() && !each->isRewarded(); });
+    for (const Achievement* achievement : shown) AddRow(*achievement);
     UI::ResetGrid(grid, false);
 }
 
