@@ -65,6 +65,11 @@ bool Achievement::isRewarded() const
     return std::ranges::all_of(snapshot->reward_state, std::identity());
 }
 
+bool Achievement::isDue() const
+{
+    return !reference->system && isComplete() && !isRewarded();
+}
+
 std::string Achievement::GetDescription() const
 {
     return Translation::Get(reference->translation.description, reference->description_format_value);

@@ -146,6 +146,7 @@ public:
     // last reward, returns the number of rewards. Returns -1 if the achievement has no rewards.
     int rewardIndex() const { return snapshot->reward_index; }
     bool isRewarded() const;            // all rewards have started
+    bool isDue() const;                 // the player can collect a reward
     std::string GetDescription() const; // translated
     // Returns whether the achievement window may show this achievement. System achievements stay hidden, and so do
     // those of a mode that isn't open yet.
@@ -175,12 +176,8 @@ class AchievementTable
     CLASS(AchievementTable, Database)
 
     // Shows a badge while the player can collect a reward.
-    NewMarkKeeper newMark{NewMarkKey::AchievementUpdated, [this] {
-                              return InstanceExists([](const Achievement& achievement) {
-                                  return !achievement.reference->system && achievement.isComplete() &&
-                                         !achievement.isRewarded();
-                              });
-                          }};
+    NewMarkKeeper newMark{NewMarkKey::AchievementUpdated,
+                          [this] { return InstanceExists([](const Achievement& each) { return each.isDue(); }); }};
     void RefreshNewMark() { newMark.Refresh(); }
 
     // Returns the number of the stage that the player must win to unlock the menu, or 0 if there is none.

@@ -89,8 +89,7 @@ static const Item* FindUnusedItem()
 static bool isHeroWaiting()
 {
     return AchievementTable::i->InstanceExists([](const Achievement& task) {
-        return !task.reference->system && task.isComplete() && !task.isRewarded() &&
-               std::ranges::any_of(task.reward, [](const auto& reward) {
+        return task.isDue() && std::ranges::any_of(task.reward, [](const auto& reward) {
                    return !reward->isComplete() && reward->content && reward->content->type == ChestContentType::Unit;
                });
     });

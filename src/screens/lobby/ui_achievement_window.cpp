@@ -55,8 +55,7 @@ void UIAchievementWindow::Rebuild()
         while (i + 1 < steps.size() && steps[i + 1]->group_idx() == steps[i]->group_idx()) ++i;
     }
     // The list is longer than the window, and the red dot promises something to collect.
-    std::ranges::stable_partition(shown,
-                                  [](const Achievement* each) { return each->isComplete() && !each->isRewarded(); });
+    std::ranges::stable_partition(shown, &Achievement::isDue);
     for (const Achievement* achievement : shown) AddRow(*achievement);
     UI::ResetGrid(grid, false);
 }
