@@ -178,6 +178,7 @@ TEST(Stages, StartFromTheMapForOneTicket)
     tickets.Set(0);
     night.Refresh(*StageExtension::ToStageModel(ContextName::Scenario, StageQuality::Normal, 1));
     EXPECT_TRUE(night.noTicketInfo->isActiveSelf()) << "it says when the next torch comes";
+    EXPECT_FALSE(night.feeUI.finger->isActiveSelf()) << "the button is grey";
     night.OnClick_MoreTicketsButton();
     EXPECT_TRUE(UI::Find("UIAssetDetailPopup")) << "it shows where to get torches";
     tickets.Set(5);
