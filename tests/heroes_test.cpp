@@ -162,7 +162,7 @@ TEST_F(Heroes, AVideoGivesThreeLevelsForTheFeeOfOne)
     firstNight->snapshot->is_complete = true;
     firstNight->SetDirty();
     Advice::OnBattleEnd(BattleEnd::Defeat);
-    Unit& hero = Hero(Advice::FindHeroToLevel()->model());
+    Unit& hero = Hero(Advice::FindHero(AdviceKind::Level)->model());
     Open(hero);
     auto& page = *UI::i->object().GetBelow<UIUnitDetailModule>();
     const auto tapWhenOffered = [&] {

@@ -33,6 +33,7 @@
 #include "screens/lobby/ui_reentry.h"
 #include "screens/parts/ui_asset_icon.h"
 #include "screens/units/ui_deck_window.h"
+#include "screens/units/ui_unit_detail_module.h"
 #include "screens/units/ui_unit_window.h"
 #include "shop/chest.h"
 #include "stages/advice.h"
@@ -860,7 +861,7 @@ TEST(LobbyGuide, SaysWhatHelpsNextUntilThePlayerWins)
         return *UI::i->object().GetBelow<UIUnitWindow>();
     };
     for (Unit* hero : Account::i->currentScenarioDeck()->slot.units()) {
-        EXPECT_EQ(isPointedAt(openPage(hero).object()), hero == Advice::FindHeroToLevel()) << hero->model();
+        EXPECT_EQ(isPointedAt(openPage(hero).object()), hero == Advice::FindHero(AdviceKind::Level)) << hero->model();
         MenuTable::FindMenu("Unit")->Close();
         EXPECT_EQ(Advice::Due().text, first) << "the player still follows the advice";
     }
@@ -881,7 +882,7 @@ TEST(LobbyGuide, SaysWhatHelpsNextUntilThePlayerWins)
     gold.Add(1);
     TapTheGuide();
     EXPECT_TRUE(MenuTable::FindMenu("Deck")->isActivated()) << "only the amount in the text has changed";
-    Unit* pupil = UnitExtension::ToUnitEntity(Advice::FindHeroToLevel()->SID());
+    Unit* pupil = UnitExtension::ToUnitEntity(Advice::FindHero(AdviceKind::Level)->SID());
     openPage(pupil);
     const SceneObject& smallMenu = *UI::i->object().GetBelow<UIDeckWindow>()->unitQuickMenu;
     EXPECT_TRUE(isPointedAt(smallMenu));
@@ -894,6 +895,34 @@ TEST(LobbyGuide, SaysWhatHelpsNextUntilThePlayerWins)
     Enter(ContextName::Scenario, StageQuality::Normal, 2);
     Win();
     EXPECT_EQ(Advice::Due().text, "");
+}
+
+TEST(LobbyGuide, LeadsToThePromotionThatItAdvises)
+{
+    StartAfterTheFirstNight();
+    for (Unit* each : Account::i->currentScenarioDeck()->slot.units())
+        each->SetLevel(UnitExtension::ToUnitGradeModel(*each)->level_capacity);
+    Unit* hero = Account::i->currentScenarioDeck()->slot.units().front();
+    for (const AssetRequirement& fee : UnitExtension::ToUnitGradeModel(*hero)->requirement)
+        AssetExtension::ToAssetEntity(fee.model)->Set(fee.amount);
+    Advice::OnBattleEnd(BattleEnd::Defeat);
+    EXPECT_EQ(WordsOfTheGuide(), Translation::Get("Advice_Promote", Translation::Get(hero->translation().title)));
+    TapTheGuide();
+
+    const auto isPointing = [](const SceneObject& place) {
+        FrameLoop::Steps(2);
+        return std::ranges::any_of(place.GetAllBelow<GuideFinger>(), &GuideFinger::isPointing);
+    };
+    auto& lineUp = *UI::i->object().GetBelow<UIDeckWindow>();
+    EXPECT_TRUE(isPointing(lineUp.object()));
+    lineUp.OnClick_DeckUnitIcon(hero);
+    EXPECT_TRUE(isPointing(*lineUp.unitQuickMenu));
+    lineUp.OnClick_QuickMenu_DetailButton();
+    const auto& page = *UI::i->object().GetBelow<UIUnitDetailModule>();
+    EXPECT_TRUE(isPointing(page.upgradeButton->object()));
+    Events::UnitUpgradeRequest.Ask(hero, 1);
+    EXPECT_FALSE(isPointing(page.object()));
+    EXPECT_FALSE(isPointing(lineUp.object()));
 }
 
 TEST(LobbyGuide, SpeaksOfGoldForTenLevelsAfterOneVictoryInTen)
@@ -1053,7 +1082,7 @@ TEST(Advice, StandsInTheDefeatNoticeBesideAFingerThatShowsWhereToFollowIt)
     for (Chest* chest : std::vector(ChestTable::i->instanceList)) chest->Dispose(); // the enemies may have dropped some
     Asset& gold = *AssetExtension::ToAssetEntity(Asset::gold);
     gold.Set(100);
-    EXPECT_TRUE(Advice::FindHeroToLevel());
+    EXPECT_TRUE(Advice::FindHero(AdviceKind::Level));
     Lose();
     EXPECT_EQ(AdviceAfterDefeat(), Translation::Get("Advice_Skills") + " Retry") << "more waves than skills";
     Asset& torches = *AssetExtension::ToAssetEntity(Asset::stageTicket);

@@ -181,12 +181,18 @@ static Advice FindTurret()
     return {};
 }
 
-const Unit* Advice::FindHeroToLevel()
+static bool CanPromote(const Unit& unit)
+{
+    return UnitExtension::IsGradeUpPossible(unit) && UnitExtension::IsGradeUpConsumable(unit);
+}
+
+const Unit* Advice::FindHero(AdviceKind kind)
 {
     const Deck* deck = CurrentDeck();
     if (!deck) return nullptr;
     for (const Unit* hero : UnitsByLevel(*deck))
-        if (CanLevelUp(*hero)) return hero;
+        if ((kind == AdviceKind::Level && CanLevelUp(*hero)) || (kind == AdviceKind::Promote && CanPromote(*hero)))
+            return hero;
     return nullptr;
 }
 
@@ -268,7 +274,7 @@ static std::vector<Advice> FindAll(const Deck& deck)
         found.push_back({AdviceKind::Task, "Quest", Translation::Get("Advice_Task")});
     // For players who leave battles to their heroes, skills help more than a few levels.
     const bool needsSkills = LatestBattleEnd() == BattleEnd::DefeatWithoutSkills && !CanPayLevels(deck, manyLevels);
-    const Unit* heroToLevel = Advice::FindHeroToLevel();
+    const Unit* heroToLevel = Advice::FindHero(AdviceKind::Level);
     if (heroToLevel && !needsSkills) {
         const Asset* gold = AssetExtension::ToAssetEntity(Asset::gold);
         const std::string amount = ToText(gold ? gold->currentAmount() : 0, "N0");
@@ -276,11 +282,8 @@ static std::vector<Advice> FindAll(const Deck& deck)
     }
     // The lobby's guide can only point at menus, so advice on skills comes last there.
     if (needsSkills && !Stage::currentIsLobby()) found.push_back(UseSkills());
-    const auto ready = std::ranges::find_if(heroes, [](const Unit* hero) {
-        return UnitExtension::IsGradeUpPossible(*hero) && UnitExtension::IsGradeUpConsumable(*hero);
-    });
-    if (ready != heroes.end())
-        found.push_back({AdviceKind::Promote, "Deck", Translation::Get("Advice_Promote", NameOf(**ready))});
+    if (const Unit* ready = Advice::FindHero(AdviceKind::Promote))
+        found.push_back({AdviceKind::Promote, "Deck", Translation::Get("Advice_Promote", NameOf(*ready))});
     if (const Item* item = FindUnusedItem())
         found.push_back({AdviceKind::Equip, "Inventory",
                          Translation::Get("Advice_Equip", Translation::Get(item->translation().title))});

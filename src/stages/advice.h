@@ -28,8 +28,9 @@ struct Advice {
     static Advice Due();
     // Returns what would help the deck most, except for dismissed advice.
     static Advice Find();
-    // Returns the lowest-level hero of the deck that can level up now, or `nullptr`.
-    static const Unit* FindHeroToLevel();
+    // Returns the lowest-level hero of the deck that can level up or be promoted now, whichever the kind says. Returns
+    // `nullptr` if there is none, and for all other kinds.
+    static const Unit* FindHero(AdviceKind kind);
 
     // The texts that the player has tapped away since the latest battle.
     static inline std::set<std::string> dismissed;

@@ -157,7 +157,7 @@ void GuideFinger::OnUpdate()
 {
     static constexpr Vector3 onIcon{0, -96, 0};
     if (!findsHero || !isPointing()) return;
-    const Unit* pupil = Advice::FindHeroToLevel();
+    const Unit* pupil = Advice::FindHero(kind);
     if (!pupil) return picture->SetActive(false); // the player has taken the hero out of the deck
     for (const UIUnitIcon* icon : object().Parent()->GetAllBelow<UIUnitIcon>())
         if (icon->unit == pupil) return object().SetWorldPosition(icon->object().ToWorld(onIcon));

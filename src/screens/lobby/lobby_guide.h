@@ -50,7 +50,7 @@ class GuideFinger : public UIObject {
     AdviceKind kind = AdviceKind::Level;
     bool leadsHome = false; // the way back to the lobby; the finger shows if the lobby's guide has advice
     bool leadsOn = false;   // the next stage on the map; the finger shows if nothing else should come first
-    bool findsHero = false; // moves the finger to the icon of the hero who should level up
+    bool findsHero = false; // moves the finger to the icon of the hero whom the advice is about
 
     // Returns whether the finger can be seen.
     bool isPointing() const { return picture->isActive(); }

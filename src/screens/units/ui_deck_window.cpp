@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "events/events.h"
 #include "figures/figure.h"
+#include "screens/lobby/lobby_guide.h"
 #include "screens/parts/battle_score.h"
 #include "screens/units/ui_unit_window.h"
 #include "stages/advice.h"
@@ -225,8 +226,9 @@ void UIDeckWindow::OpenUnitQuickMenu(Unit& unit)
 
 void UIDeckWindow::ShowFinger()
 {
-    if (SceneObject* finger = unitQuickMenu ? unitQuickMenu->Child("Frame/Guide") : nullptr)
-        finger->SetActive(workingUnit && workingUnit == Advice::FindHeroToLevel());
+    if (!unitQuickMenu) return;
+    for (GuideFinger* finger : unitQuickMenu->GetAllBelow<GuideFinger>(true))
+        finger->object().SetActive(workingUnit && workingUnit == Advice::FindHero(finger->kind));
 }
 
 void UIDeckWindow::OnClick_QuickMenu_SetButton()

@@ -7,6 +7,7 @@
 #include "engine/animator.h"
 #include "engine/random.h"
 #include "events/events.h"
+#include "screens/lobby/lobby_guide.h"
 #include "screens/parts/deal.h"
 #include "screens/parts/follow_assets.h"
 #include "screens/units/ui_unit_upgrading_confirm.h"
@@ -18,6 +19,8 @@
 #include "units/unit.h"
 #include "units/unit_extension.h"
 #include "units/unit_faction.h"
+
+#include <algorithm>
 
 DEFINE_CLASS(UIUnitDetailModule)
 
@@ -51,7 +54,8 @@ void UIUnitDetailModule::Refresh()
     if (lockButton) lockButton->SetValueQuietly(unit->isLocked());
     Super::Refresh();
     RefreshUpgradeInfo();
-    if (finger) finger->object().SetActive(unit == Advice::FindHeroToLevel());
+    for (GuideFinger* finger : object().GetAllBelow<GuideFinger>(true))
+        finger->object().SetActive(unit == Advice::FindHero(finger->kind));
     ShowOffer();
 }
 
@@ -99,8 +103,8 @@ void UIUnitDetailModule::ShowOffer()
 
 bool UIUnitDetailModule::isGuided() const
 {
-    return !Account::i->TutorialCompleted() || (finger && finger->isPointing()) ||
-           UI::i->object().GetBelow<UIDialogCutscene>();
+    return !Account::i->TutorialCompleted() || UI::i->object().GetBelow<UIDialogCutscene>() ||
+           std::ranges::any_of(object().GetAllBelow<GuideFinger>(), &GuideFinger::isPointing);
 }
 
 void UIUnitDetailModule::RequestLevelUp(Unit& hero, int amount)

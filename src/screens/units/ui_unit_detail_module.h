@@ -7,14 +7,13 @@
 
 #include "engine/widgets/slider.h"
 #include "engine/widgets/toggle.h"
-#include "screens/lobby/lobby_guide.h"
 #include "screens/parts/level_up_ui.h"
 #include "screens/parts/ui_unit_sheet.h"
 
 class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
     CLASS(UIUnitDetailModule, UIUnitSheet)
     FIELDS_OF(Super, levelLabel, levelBar, upgradeInfoBackground, upgradeInfo, upgradeButton, lockButton, feeUI,
-              levelUp_FeeInfo, levelUp_Exceed, levelUp_Button, VoidUpgrade, finger)
+              levelUp_FeeInfo, levelUp_Exceed, levelUp_Button, VoidUpgrade)
     HANDLERS(OnClick_Upgrade, OnClick_LevelUp, OnClickVoid_LevelUp, OnClickDeselect_LevelUp, OnClick_LockButton,
              OnClick_DetailTextButton)
 
@@ -25,7 +24,6 @@ class UIUnitDetailModule : public UIUnitSheet, public LevelUpUI {
     Ref<Button> upgradeButton;
     Ref<Toggle> lockButton;
     Ref<SceneObject> VoidUpgrade; // the offer of several levels for one fee and a video
-    Ref<GuideFinger> finger;      // points at the button for the next level, but only for the hero who needs it most
 
     void OnStartSubRoutine() override;
 
