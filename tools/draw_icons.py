@@ -4,8 +4,6 @@
 The icon of an ability is round and dark, with a rim in the colour of its hero. That of a buff is a cream sign on a square,
 which is warm for helpful buffs and cold for harmful ones.
 """
-import math
-
 from drawing.parts import *
 
 RED, JADE, YELLOW, ICE, VIOLET = '#E5605A', '#4FBF8B', '#FFC93A', '#9FD6EC', '#B274F2'
@@ -29,15 +27,6 @@ def buff(name, helpful, sign):
 
 def asset(name, *shapes):
     write('Assets', name, 128, 128, lambda: outlined(''.join(shapes)))
-
-
-def star(x, y, radius, points=4, inner=.4, turn=0):
-    corners = []
-    for index in range(points * 2):
-        angle = math.radians(turn - 90 + index * 180 / points)
-        reach = radius if index % 2 == 0 else radius * inner
-        corners.append(f'{number(x + reach * math.cos(angle))} {number(y + reach * math.sin(angle))}')
-    return 'M' + 'L'.join(corners) + 'Z'
 
 
 # --- shapes for the signs on the icons of buffs. buff() gives them their colours.

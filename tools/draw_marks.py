@@ -4,13 +4,12 @@
 Screens find a sign by the name of the value, so don't rename the files. Signs with an `_On` form have a grey `_Off` form,
 for filters that are off.
 """
-import math
-
 from drawing.parts import *
 import drawing.heroes
 import drawing.city
+from make_tables import RARITY_COLORS
 
-RARITIES = {'Normal': '#A3ABC8', 'Magic': '#5CC98B', 'Rare': '#4FA4F0', 'Epic': '#B274F2', 'Legendary': '#FFB53D'}
+RARITIES = {rarity: f'#{colour[:6]}' for rarity, colour in RARITY_COLORS.items()}
 OFF = '#59618C'
 
 BLADE = 'M57 80V30L64 18L71 30V80ZM44 80H84V90H44ZM59 90H69V108H59Z'
@@ -63,11 +62,6 @@ def empty_slot_sign(name, sign):
         f'<path d="{sign}" fill="{OFF}" fill-rule="evenodd" stroke="#20243F" stroke-width="4" stroke-linejoin="round"/>\n'))
 
 
-def star(x, y, radius):
-    points = [(radius if i % 2 == 0 else radius * .54, math.radians(i * 36 - 90)) for i in range(10)]
-    return 'M' + 'L'.join(f'{number(x + r * math.cos(a))} {number(y + r * math.sin(a))}' for r, a in points) + 'Z'
-
-
 def stars():
     """Draws strips of one to five stars. All are as long as five, so that the stars have the same size on every strip."""
     for count in range(1, 6):
@@ -75,8 +69,8 @@ def stars():
         row = [first + index * 40 for index in range(count)]
         for way, width, height in (('Horizontal', 220, 44), ('Vertical', 44, 220)):
             spots = [(at, 23) if way == 'Horizontal' else (22, at + 1) for at in row]
-            outline = ''.join(star(x, y, 17) for x, y in spots)
-            core = ''.join(star(x, y - 1, 9) for x, y in spots)
+            outline = ''.join(star(x, y, 17, 5, .54) for x, y in spots)
+            core = ''.join(star(x, y - 1, 9, 5, .54) for x, y in spots)
             write('Common', f'UI_Enum_Star_{way}_{count:02}', width, height, lambda: (
                 f'<path d="{outline}" fill="#FFC145" stroke="{OUTLINE}" stroke-width="7" stroke-linejoin="round"/>\n'
                 f'<path d="{outline}" fill="#FFC145"/>\n<path d="{core}" fill="#FFE9A8"/>\n'))

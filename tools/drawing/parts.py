@@ -6,10 +6,12 @@ Parts that move on their own are marked with their joint, by moving() and held()
 
 Shapes have a dark outline, which they inherit from the group that outlined() puts around the whole drawing.
 """
+import math
 import pathlib
 import re
 
-ATLASES = pathlib.Path(__file__).resolve().parent.parent.parent / 'resources' / 'Atlases'
+RESOURCES = pathlib.Path(__file__).resolve().parent.parent.parent / 'resources'
+ATLASES, WORLD = RESOURCES / 'Atlases', RESOURCES / 'World'
 OUTLINE = '#14162B'
 glows = []  # the gradients of the current drawing; write() puts them into its file
 
@@ -67,6 +69,16 @@ def place(x, y, body, turn=0, size=1, flip=False):
     turned = f' rotate({turn})' if turn else ''
     sized = f' scale({-size if flip else size} {size})' if size != 1 or flip else ''
     return f'<g transform="translate({x} {y}){turned}{sized}">\n{body}</g>\n'
+
+
+def star(x, y, radius, points=4, inner=.4, turn=0):
+    """Returns the path of a star. `inner` is how far its inner corners are from the middle, as a share of the radius."""
+    corners = []
+    for index in range(points * 2):
+        angle = math.radians(turn - 90 + index * 180 / points)
+        reach = radius if index % 2 == 0 else radius * inner
+        corners.append(f'{number(x + reach * math.cos(angle))} {number(y + reach * math.sin(angle))}')
+    return 'M' + 'L'.join(corners) + 'Z'
 
 
 def glow(x, y, radius, colour, strength=.8):

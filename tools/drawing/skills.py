@@ -55,10 +55,8 @@ def puffs(colour, core, count=7, reach=78):
     return around(count, oval(0, 0, 30, 26, colour, 0, .85) + oval(-6, -6, 16, 13, core, 0, .8), reach)
 
 
-def zigzag(colour, core, reach, points=14):
-    corners = [f'{number(CENTRE + far * math.sin(index * math.pi / points))} {number(CENTRE - far * math.cos(index * math.pi / points))}'
-               for index in range(points * 2) for far in [reach if index % 2 else reach - 16]]
-    ring = 'M' + 'L'.join(corners) + 'Z'
+def zigzag(colour, core, reach):
+    ring = star(CENTRE, CENTRE, reach - 16, 14, reach / (reach - 16))
     return line(ring, colour, 11) + line(ring, core, 4)
 
 
@@ -68,10 +66,8 @@ def lightning():
                    for y in (72, 186) for colour, width in (('#8F7BFF', 15), ('#FFF6A0', 6)))
 
 
-def star(reach, colour, points=8, inner=.42):
-    corners = [f'{number(CENTRE + far * math.sin(index * math.pi / points))} {number(CENTRE - far * math.cos(index * math.pi / points))}'
-               for index in range(points * 2) for far in [reach * inner if index % 2 else reach]]
-    return path('M' + 'L'.join(corners) + 'Z', colour, 0)
+def spikes(reach, colour, points, inner):
+    return path(star(CENTRE, CENTRE, reach, points, inner), colour, 0)
 
 
 FORK = 'M0 0L14 -30L-4 -34L12 -70L-8 -72L2 -112'
@@ -84,7 +80,7 @@ FLAKE = ''.join(line(f'M0 0V-{length}M-9 -{length - 4}L0 -{length - 16}L9 -{leng
 GROUNDS = {
     'Bram_Skill': ('#FFB45E', lambda: around(6, arc(20, 7, '#FFD79A', 9) + place(0, -28, arc(28, 9, '#FFB45E', 9))
                                              + place(0, -54, arc(36, 11, '#FF9E43', 8)), 52)),
-    'Pip_Skill': ('#FF8A35', lambda: star(104, '#FF7A30', 9, .5) + star(62, '#FFE09A', 9, .5)
+    'Pip_Skill': ('#FF8A35', lambda: spikes(104, '#FF7A30', 9, .5) + spikes(62, '#FFE09A', 9, .5)
                   + around(6, path('M-12 8L0 -14L13 4Z', '#B8683A', 3), 96, 20)),
     'Mosa_Skill': ('#5FE0A0', lambda: around(8, LEAF, 84) + around(8, oval(0, 0, 6, 6, '#F8FFD0', 0), 48, 22)),
     'Dagna_Skill': ('#D98A4B', lambda: cracks('#5E3A2C', '#FFC15E')),
@@ -105,12 +101,12 @@ GROUNDS = {
     'Hearth_Skill': ('#FF7A30', lambda: around(20, path('M0 -22C10 -8 14 4 8 14Q0 20 -8 14C-14 4 -6 -8 0 -22Z', '#FF7A30', 0), 100)
                      + around(20, path('M0 -14C6 -4 8 4 5 9Q0 13 -5 9C-8 4 -4 -4 0 -14Z', '#FFE09A', 0), 98)),
 
-    'Raider_Skill': ('#F0CD85', lambda: star(116, '#F0CD85', 7, .45) + star(66, '#FFFFFF', 7, .45)),
+    'Raider_Skill': ('#F0CD85', lambda: spikes(116, '#F0CD85', 7, .45) + spikes(66, '#FFFFFF', 7, .45)),
     'Packleader_Skill': ('#AFC0F0', lambda: ''.join(place(128, 128, ''.join(path(f'M{x - 15} -96L{x} {-44 - abs(x) // 4}L{x + 15} -96Z', colour, 0) for x in (-56, -28, 0, 28, 56))
                                                           + line('M-86 -78Q0 -120 86 -78', colour, 14), turn) for turn, colour in ((0, '#F4F8FF'), (180, '#8FA0D8')))),
     'Ironhoof_Skill': ('#8FA8E0', lambda: around(3, path('M-22 22C-40 -34 40 -34 22 22L10 18C20 -14 -20 -14 -10 18Z', '#AFC0F0', 0), 62)),
     'Frostwight_Skill': ('#8FD8F6', lambda: around(6, line('M0 0V-104M-22 -92L0 -70L22 -92M-17 -58L0 -40L17 -58', '#E4F8FF', 8), 4)),
-    'Gravecaller_Skill': ('#6FD0A0', lambda: star(112, '#2A4A4A', 5, .5) + star(74, '#6FD0A0', 5, .4)),
+    'Gravecaller_Skill': ('#6FD0A0', lambda: spikes(112, '#2A4A4A', 5, .5) + spikes(74, '#6FD0A0', 5, .4)),
     'Crusher_Skill': ('#9A7BD0', lambda: cracks('#3B2F56', '#C79AF6')),
     'Gargoyle_Skill': ('#A9B4D6', lambda: around(6, path('M-26 18L-18 -26L14 -32L28 4L10 24Z', '#7C84A8', 4), 74) + path('M100 112L132 98L158 118L146 152L112 156Z', '#A9B4D6', 4)),
     'Stormheart_Skill': ('#FFE93A', lambda: around(8, line(FORK, '#8F7BFF', 13, .8) + line(FORK, '#FFF6A0', 6), 8)),
