@@ -5,7 +5,6 @@ them, below resources/World. A sprite and its template have the same name.
 Most pictures are 128 units wide, with the effect in the middle. Projectiles face right.
 """
 import math
-import pathlib
 
 from drawing import skills
 from drawing.parts import *
@@ -192,20 +191,23 @@ def gizmos():
 
 # --- templates
 
-WORLD = pathlib.Path(__file__).resolve().parent.parent / 'resources' / 'World'
-
-
-def template(folder, name, behaviours, sprite, motion='', inner='Picture', sound=''):
-    """Writes a template with a single sprite. `sprite` and `motion` are fields of its WorldSprite and SpriteMotion."""
+def template(folder, name, behaviours, parts, sound=''):
+    """Writes a template. `behaviours` and `parts` are the XML text of its own behaviours and of the objects in it."""
     made = f'<EnableSound sound="{sound}"/>' if sound else ''
-    moved = f'<SpriteMotion {motion}/>' if motion else ''
     (WORLD / folder).mkdir(parents=True, exist_ok=True)
     (WORLD / folder / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
 <!-- Written by tools/draw_effects.py -->
 <Object name="{name}">{behaviours}{made}
-  <Object name="{inner}"><WorldSprite atlas="{folder}" sprite="{name}" {sprite}/>{moved}</Object>
+  {parts}
 </Object>
 """)
+
+
+def sprite_template(folder, name, behaviours, sprite, motion='', inner='Picture', sound=''):
+    """Writes a template with a single sprite. `sprite` and `motion` are fields of its WorldSprite and SpriteMotion."""
+    moved = f'<SpriteMotion {motion}/>' if motion else ''
+    template(folder, name, behaviours,
+             f'<Object name="{inner}"><WorldSprite atlas="{folder}" sprite="{name}" {sprite}/>{moved}</Object>', sound)
 
 
 # For each way of aiming a skill: the shape that marks the area on the battlefield, which is a circle, a sector or an arrow.
@@ -224,31 +226,20 @@ def lying_sprite(name, sprite, size='1 1', place='', order=-1, more=''):
 
 
 def aim_templates():
-    folder = WORLD / 'Gizmos'
-    folder.mkdir(parents=True, exist_ok=True)
-
-    def save(name, behaviour, parts):
-        (folder / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
-<!-- Written by tools/draw_effects.py -->
-<Object name="{name}">{behaviour}
-  {parts}
-</Object>
-""")
-
     def size(*parts):
         return f'<Object name="Size">{"".join(parts)}</Object>'
 
     for kind, shape in AIMS.items():
         name = f'AbilityGizmo_{kind}'
         if shape == 'circle':
-            save(name, f'<{name} size="Size"/>', size(lying_sprite('Area', 'Aim_Area', '2 2'), lying_sprite('Ring', 'Aim_Ring', '2 2')))
+            template('Gizmos', name, f'<{name} size="Size"/>', size(lying_sprite('Area', 'Aim_Area', '2 2'), lying_sprite('Ring', 'Aim_Ring', '2 2')))
         elif shape == 'sector':
-            save(name, f'<{name} size="Size" circularArea="Size/Area" left="Left" leftArrow="Left/Edge" right="Right" '
-                 'rightArrow="Right/Edge"/>', size(lying_sprite('Area', 'Aim_Area', '2 2')) + ''.join(
+            template('Gizmos', name, f'<{name} size="Size" circularArea="Size/Area" left="Left" leftArrow="Left/Edge" right="Right" '
+                     'rightArrow="Right/Edge"/>', size(lying_sprite('Area', 'Aim_Area', '2 2')) + ''.join(
                      f'<Object name="{side}">{lying_sprite("Edge", "Aim_Arrow")}</Object>' for side in ('Left', 'Right')))
         else:
-            save(name, f'<{name} {shape}="Band"/>', lying_sprite('Band', 'Aim_Band', more='isRepeated="true" '))
-    save('AbilityRangeGizmo', '<AbilityRangeGizmo size="Size"/>', size(lying_sprite('Ring', 'Aim_Range', '2 2', order=-2)))
+            template('Gizmos', name, f'<{name} {shape}="Band"/>', lying_sprite('Band', 'Aim_Band', more='isRepeated="true" '))
+    template('Gizmos', 'AbilityRangeGizmo', '<AbilityRangeGizmo size="Size"/>', size(lying_sprite('Ring', 'Aim_Range', '2 2', order=-2)))
 
 
 HIT_SOUNDS = {'Physical': 'Hit', 'Earth': 'Thud', 'Fire': 'Burn', 'Ice': 'Frost', 'Lightning': 'Spark', 'Light': 'Ray',
@@ -257,24 +248,21 @@ HIT_SOUNDS = {'Physical': 'Hit', 'Earth': 'Thud', 'Fire': 'Burn', 'Ice': 'Frost'
 
 def particle_templates():
     for element in ELEMENTS:
-        template('Particles', f'Fx_Hit_{element}', '<Particle lifetime="0.35"/><Timeline/>', 'size="1.1 1.1" isCentered="true"',
-                 'seconds="0.35" grow="0 0.3, 0.25 1.1, 1 1.2" fade="0.4 1, 1 0"', sound=HIT_SOUNDS[element])
-        template('Particles', f'Fx_Blast_{element}', '<Particle lifetime="0.6"/><Timeline/>', 'size="2.5 2.5" isLying="true" order="-1"',
-                 'seconds="0.6" grow="0 0.2, 0.3 1, 1 1.1" fade="0.4 1, 1 0"', sound='Fire' if element == 'Fire' else '')
-    template('Particles', 'Fx_Cast', '<Particle lifetime="0.8"/><Timeline/>', 'size="2 1.4" isCentered="true" order="-1"',
-             'seconds="0.8" grow="0 0.5, 0.3 1, 1 1.05" fade="0 0, 0.2 1, 0.7 1, 1 0"')
+        sprite_template('Particles', f'Fx_Hit_{element}', '<Particle lifetime="0.35"/><Timeline/>', 'size="1.1 1.1" isCentered="true"',
+                        'seconds="0.35" grow="0 0.3, 0.25 1.1, 1 1.2" fade="0.4 1, 1 0"', sound=HIT_SOUNDS[element])
+        sprite_template('Particles', f'Fx_Blast_{element}', '<Particle lifetime="0.6"/><Timeline/>', 'size="2.5 2.5" isLying="true" order="-1"',
+                        'seconds="0.6" grow="0 0.2, 0.3 1, 1 1.1" fade="0.4 1, 1 0"', sound='Fire' if element == 'Fire' else '')
+    sprite_template('Particles', 'Fx_Cast', '<Particle lifetime="0.8"/><Timeline/>', 'size="2 1.4" isCentered="true" order="-1"',
+                    'seconds="0.8" grow="0 0.5, 0.3 1, 1 1.05" fade="0 0, 0.2 1, 0.7 1, 1 0"')
     for kind in ('Ember', 'Ash', 'Rubble'):
-        template('Particles', f'Fx_Retire_{kind}', '<Particle lifetime="1"/><Timeline/>', 'size="1.4 1.4" isCentered="true"',
-                 'seconds="1" grow="0 0.5, 0.3 1, 1 1.2" rise="0 0, 1 0.8" fade="0 0, 0.2 1, 0.5 1, 1 0"')
+        sprite_template('Particles', f'Fx_Retire_{kind}', '<Particle lifetime="1"/><Timeline/>', 'size="1.4 1.4" isCentered="true"',
+                        'seconds="1" grow="0 0.5, 0.3 1, 1 1.2" rise="0 0, 1 0.8" fade="0 0, 0.2 1, 0.5 1, 1 0"')
     # These particles also shake the camera. Fx_Downfall, for defeated bosses, flashes and slows the battle down as well.
     for name, effects, lifetime in (('Fx_Quake', 'isShakeEffectParticle="true"', 0.5),
                                     ('Fx_Downfall', 'isShakeEffectParticle="true" isFlashEffectParticle="true" isSlowEffectParticle="true"', 0.35)):
-        (WORLD / 'Particles' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
-<!-- Written by tools/draw_effects.py -->
-<Object name="{name}"><Particle lifetime="{lifetime}" {effects}/><Timeline/>
-  <Object><WorldSprite sprite="Fx_Blast_Earth" size="5 5" isLying="true" order="-1"/><SpriteMotion seconds="{lifetime}" grow="0 0.3, 0.4 1, 1 1.1" fade="0 0.7, 1 0"/></Object>
-</Object>
-""")
+        template('Particles', name, f'<Particle lifetime="{lifetime}" {effects}/><Timeline/>',
+                 '<Object><WorldSprite sprite="Fx_Blast_Earth" size="5 5" isLying="true" order="-1"/>'
+                 f'<SpriteMotion seconds="{lifetime}" grow="0 0.3, 0.4 1, 1 1.1" fade="0 0.7, 1 0"/></Object>')
 
 
 # The fires that appear on a nest one after the other. Each fire is a list of flames: metres to the right and up from
@@ -284,31 +272,20 @@ FIRES = (((-.85, -.75, .8),), ((.8, -.35, 1), (.35, -.95, .6)), ((-.45, .1, 1.2)
 
 def nest_fires():
     for fire, flames in enumerate(FIRES, 1):
-        parts = '\n'.join(
-            f'  <Object at="{number(x)} {number(y)} 0"><WorldSprite atlas="Particles" sprite="Fx_Flame" size="{size} {size}" order="1"/>'
+        parts = '\n  '.join(
+            f'<Object at="{number(x)} {number(y)} 0"><WorldSprite atlas="Particles" sprite="Fx_Flame" size="{size} {size}" order="1"/>'
             f'<SpriteMotion seconds="{number(.7 + .13 * ((fire + place) % 4))}" loop="true" grow="0 1, 0.3 1.12, 0.6 0.94, 0.8 1.06, 1 1" turn="0 -3, 0.5 3, 1 -3"/></Object>'
             for place, (x, y, size) in enumerate(flames))
-        (WORLD / 'Particles' / f'Fx_Nest_Fire_{fire}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
-<!-- Written by tools/draw_effects.py -->
-<Object name="Fx_Nest_Fire_{fire}"><Particle lifetime="0"/><Timeline/>
-{parts}
-</Object>
-""")
+        template('Particles', f'Fx_Nest_Fire_{fire}', '<Particle lifetime="0"/><Timeline/>', parts)
 
 
 def skill_templates():
     """Writes what skills show: the area that they hit, a ring under the caster and a sign above. Areas have a radius of 1
     metre, and the game scales them to the skill's own radius."""
-    def save(name, lifetime, parts):
+    def save(name, parts):
         sound = ('Cast' if name.startswith('Fx_Cast') else '' if name.startswith('Fx_Sign')
                  else 'Heal' if name.removeprefix('Fx_') in skills.HEALING else 'Blast')
-        made = f'<EnableSound sound="{sound}"/>' if sound else ''
-        (WORLD / 'Particles' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
-<!-- Written by tools/draw_effects.py -->
-<Object name="{name}"><Particle lifetime="{lifetime}"/><Timeline/>{made}
-  {parts}
-</Object>
-""")
+        template('Particles', name, '<Particle lifetime="0.9"/><Timeline/>', parts, sound)
 
     def lying_part(sprite, size, x=0, z=0, more='', motion='grow="0 0.3, 0.2 1, 1 1"', seen=1):
         return (f'<Object at="{number(x)} 0 {number(z)}"><WorldSprite sprite="{sprite}" size="{size}" isLying="true" order="-1"{more}/>'
@@ -328,22 +305,22 @@ def skill_templates():
     for name, (colour, _) in skills.GROUNDS.items():
         tint = f' color="{colour[1:]}"'
         inward = 'grow="0 1, 1 0.3"' if name in skills.INWARD else 'grow="0 0.3, 0.2 1, 1 1"'
-        save(f'Fx_{name}', 0.9, lying_part('Fx_Area', '2 2', more=tint) + '\n  '
+        save(f'Fx_{name}', lying_part('Fx_Area', '2 2', more=tint) + '\n  '
              + lying_part(f'Fx_{name}', '2 2', motion=inward, seen=0.55 if name in skills.WIDE else 1) + rising(skills.PARTS.get(name)))
     for name, parts in skills.STRIKES.items():
-        save(f'Fx_Strike_{name}', 0.9, rising(parts, 1).strip())
+        save(f'Fx_Strike_{name}', rising(parts, 1).strip())
     for name, (colour, isAcross, _) in skills.BANDS.items():
         area = ('Across', '14 2') if isAcross else ('Along', '2 26')
         places = [(x, 0) for x in range(-6, 7, 2)] if isAcross else [(0, z) for z in range(-12, 13, 2)]
-        save(f'Fx_{name}', 0.9, lying_part(f'Fx_Area_{area[0]}', area[1], more=f' color="{colour[1:]}"', motion='') + '\n  ' + '\n  '.join(lying_part(f'Fx_{name}', '2 2', x, z, motion='') for x, z in places) + rising(skills.PARTS.get(name)))
+        save(f'Fx_{name}', lying_part(f'Fx_Area_{area[0]}', area[1], more=f' color="{colour[1:]}"', motion='') + '\n  ' + '\n  '.join(lying_part(f'Fx_{name}', '2 2', x, z, motion='') for x, z in places) + rising(skills.PARTS.get(name)))
     colours = {name: row[0] for name, row in (skills.GROUNDS | skills.BANDS).items()} | skills.PROJECTILES
     for name, colour in colours.items():
         sign = 'Abilities', name
         if not (ATLASES / 'Abilities' / f'{name}.svg').exists():
             sign = ('Projectiles', 'Miasma') if name in skills.PROJECTILES else ('Particles', f'Fx_Sign_{name}')
-        save(f'Fx_Cast_{name}', 0.9, f'<Object><WorldSprite sprite="Fx_Cast_Skill" size="2.2 2.2" isLying="true" order="-1" color="{colour[1:]}"/>'
+        save(f'Fx_Cast_{name}', f'<Object><WorldSprite sprite="Fx_Cast_Skill" size="2.2 2.2" isLying="true" order="-1" color="{colour[1:]}"/>'
              '<SpriteMotion seconds="0.9" grow="0 0.5, 0.3 1, 1 1.05" fade="0 0, 0.15 1, 0.7 1, 1 0"/></Object>')
-        save(f'Fx_Sign_{name}', 0.9, f'<Object><WorldSprite atlas="{sign[0]}" sprite="{sign[1]}" size="0.9 0.9" isCentered="true" order="2"/>'
+        save(f'Fx_Sign_{name}', f'<Object><WorldSprite atlas="{sign[0]}" sprite="{sign[1]}" size="0.9 0.9" isCentered="true" order="2"/>'
              '<SpriteMotion seconds="0.9" grow="0 0.3, 0.12 1.25, 0.2 1, 1 1" rise="0 0.3, 0.2 0.5, 1 0.6" fade="0.75 1, 1 0"/></Object>')
 
 
@@ -355,12 +332,9 @@ SIGNS = ('Attract', 'Bleed', 'Blind', 'Confuse', 'Entangle', 'Focus', 'Guard', '
 def buff_templates():
     for index, name in enumerate(SIGNS):
         aside = (index % 3 - 1) * .3  # so that icons of two buffs rarely cover each other
-        (WORLD / 'Particles' / f'Fx_Buff_{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
-<!-- Written by tools/draw_effects.py -->
-<Object name="Fx_Buff_{name}"><Particle lifetime="1"/><Timeline/>
-  <Object at="{number(aside)} 0 0"><WorldSprite atlas="Buffs" sprite="{name}" size="0.45 0.45" isCentered="true" order="1"/><SpriteMotion seconds="1" grow="0 0.3, 0.15 1.3, 0.25 1, 1 1" rise="0 0.1, 0.25 0.3, 1 0.55" fade="0.6 1, 1 0"/></Object>
-</Object>
-""")
+        template('Particles', f'Fx_Buff_{name}', '<Particle lifetime="1"/><Timeline/>',
+                 f'<Object at="{number(aside)} 0 0"><WorldSprite atlas="Buffs" sprite="{name}" size="0.45 0.45" isCentered="true" order="1"/>'
+                 '<SpriteMotion seconds="1" grow="0 0.3, 0.15 1.3, 0.25 1, 1 1" rise="0 0.1, 0.25 0.3, 1 0.55" fade="0.6 1, 1 0"/></Object>')
 
 
 def projectile_templates():
@@ -378,43 +352,33 @@ def projectile_templates():
     for file in sorted((ATLASES / 'Projectiles').glob('*.svg')):
         size = large.get(file.stem, .9)
         look = standing.get(file.stem, f'size="{size} {size}" isCentered="true" isAimed="true" order="1"')
-        template('Projectiles', file.stem, '<Projectile/><Timeline/>' + hit_timers.get(file.stem, ''), look, spinning.get(file.stem, ''), 'Size',
-                 'Shot' if file.stem in ('Arrow', 'Bolt', 'Shell') else '')
+        sprite_template('Projectiles', file.stem, '<Projectile/><Timeline/>' + hit_timers.get(file.stem, ''), look, spinning.get(file.stem, ''), 'Size',
+                        'Shot' if file.stem in ('Arrow', 'Bolt', 'Shell') else '')
 
 
 def gizmo_templates():
     for name in ('Player_None', 'Bot_Elite', 'Bot_Champion', 'Bot_Boss'):
-        template('Gizmos', f'SelectionGizmo_{name}', '', 'size="1.9 1.9" isCentered="true" order="-1"')
+        sprite_template('Gizmos', f'SelectionGizmo_{name}', '', 'size="1.9 1.9" isCentered="true" order="-1"')
 
 
 def loot_templates():
     """Writes the loot, which jumps out of a defeated enemy, lies there for a moment, and rises out of sight."""
-    (WORLD / 'Loots').mkdir(parents=True, exist_ok=True)
     seconds = 2.2
     times = 'enterDuration="0.5" landDuration="0.2" waitDuration="1.1" exitDuration="0.4"'
     rise = f'<SpriteMotion seconds="{seconds}" rise="0.82 0, 0.9 1, 1 9" fade="0.95 1, 1 0"/>'
-
-    def save(name, behaviour, parts):
-        (WORLD / 'Loots' / f'{name}.xml').write_text(f"""<?xml version="1.0" encoding="UTF-8"?>
-<!-- Written by tools/draw_effects.py -->
-<Object name="{name}">{behaviour}<Timeline/>
-  {parts}
-</Object>
-""")
-
     for name, count, worth in (('Loot_Gold', 6, 5), ('Loot_Gem', 3, 10)):
         pieces = [f'Piece{index}' for index in range(count)]
-        save(name, f'<AssetParticle {times} entity="{", ".join(pieces)}" entityDivisionValue="{worth}" enterCurve="0 0, 0.4 1.3, 1 0"/>', ''.join(
+        template('Loots', name, f'<AssetParticle {times} entity="{", ".join(pieces)}" entityDivisionValue="{worth}" enterCurve="0 0, 0.4 1.3, 1 0"/><Timeline/>', ''.join(
             f'<Object name="{piece}"><Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.5 0.5"/>'
             f'{rise}</Object></Object>'
             for piece in pieces))
     for rarity in CHESTS:
         name = f'Loot_Chest_{rarity}'
-        save(name, f'<ChestParticle {times} enterHeight="1.6" enterCurve="0 0, 0.5 1, 1 0" enterScale="1.2 1.2 1.2" '
-             'enterScaleCurve="0 0, 0.5 1, 1 0" landScale="1.2 0.75 1" landScaleCurve="0 0, 0.4 1, 1 0" vfx="Shine"/>',
-             f'<Object name="Shine"><WorldSprite atlas="Particles" sprite="Fx_Blast_Light" size="1.6 1.6" isCentered="true"/>'
-             '<SpriteMotion seconds="0.6" grow="0 0.4, 1 1.3" fade="0.3 1, 1 0"/></Object>'
-             f'<Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.9 0.9"/>{rise}</Object>')
+        template('Loots', name, f'<ChestParticle {times} enterHeight="1.6" enterCurve="0 0, 0.5 1, 1 0" enterScale="1.2 1.2 1.2" '
+                 'enterScaleCurve="0 0, 0.5 1, 1 0" landScale="1.2 0.75 1" landScaleCurve="0 0, 0.4 1, 1 0" vfx="Shine"/><Timeline/>',
+                 f'<Object name="Shine"><WorldSprite atlas="Particles" sprite="Fx_Blast_Light" size="1.6 1.6" isCentered="true"/>'
+                 '<SpriteMotion seconds="0.6" grow="0 0.4, 1 1.3" fade="0.3 1, 1 0"/></Object>'
+                 f'<Object name="Picture"><WorldSprite atlas="Loots" sprite="{name}" size="0.9 0.9"/>{rise}</Object>')
 
 
 if __name__ == '__main__':

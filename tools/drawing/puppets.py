@@ -4,14 +4,12 @@ says how joints hold them together (src/engine/puppet.h).
 Parts of the same joint become one piece, unless another part lies between them.
 """
 import math
-import pathlib
 import re
 import xml.etree.ElementTree as xml
 
 from drawing.bodies import bodies
-from drawing.parts import glows, outlined, number, units, write
+from drawing.parts import WORLD, glows, outlined, number, units, write
 
-WORLD = pathlib.Path(__file__).resolve().parent.parent.parent / 'resources' / 'World'
 HOVER = 20  # the height of a flyer's feet above the ground
 GAP = 3  # between the pieces on a sheet, so that no piece shows the edge of its neighbour
 
