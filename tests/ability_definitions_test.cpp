@@ -238,7 +238,7 @@ TEST(AbilityTexts, FillTokensWithTheAbilitysValues)
 TEST(AbilityTexts, ShippedTextsHaveNoUnfilledTokensInAnyLanguage)
 {
     InstallSettings();
-    LoadTables(ShippedTables());
+    LoadAllTables();
     for (const std::string& language : Translation::languageList()) {
         Translation::SetLanguage(language);
         for (const AbilityReference* ability : AbilityTable::i->referenceList())

@@ -69,11 +69,7 @@ struct Aiming : testing::Test {
     // Adds a unit that sees no targets, so it stays where it is and does nothing.
     static Unit& Add(UnitFactionName side, const std::string& model, Vector3 place)
     {
-        UnitReference* kind = UnitTable::i->FindReference([&](auto& reference) { return reference.model == model; });
-        Unit& unit = Unit::Create(false, side, 1, *kind);
-        FrameLoop::StartCoroutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
-        StepUntil([&] { return unit.figure; });
-        unit.Activate();
+        Unit& unit = Battlefield::Add(side, model, place);
         unit.data.finalized.Set(UnitStat::vision, -1);
         return unit;
     }

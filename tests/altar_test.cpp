@@ -6,7 +6,6 @@
 #include "common/platform_services.h"
 #include "common/translation.h"
 #include "engine/input.h"
-#include "engine/resources.h"
 #include "engine/screen.h"
 #include "events/events.h"
 #include "screens/altar/ui_alter_craft_tab.h"
@@ -20,7 +19,7 @@
 #include "shop/product.h"
 #include "stages/deck.h"
 #include "started_game.h"
-#include "ui/menu_data.h"
+#include "ui/menu.h"
 #include "ui/ui_notice.h"
 #include "units/unit.h"
 #include "units/unit_recipes.h"
@@ -63,17 +62,9 @@ struct AltarAndFortress : testing::Test {
     template <class Screen>
     static Screen& Open(const char* menu)
     {
-        dynamic_cast<MenuData*>(Resources::LoadAsset(std::string("Menus/") + menu))->Open();
+        MenuTable::FindMenu(menu)->Open(false);
         FrameLoop::Steps(20);
         return *UI::i->object().GetBelow<Screen>();
-    }
-    // Taps the first object below `parent` with this name or path, like "Slots/0".
-    static void Tap(const SceneObject& parent, const std::string& name)
-    {
-        const SceneObject* target = parent.Descendant(name);
-        ASSERT_TRUE(target) << name;
-        Input::Tap({target->WorldPosition().x, target->WorldPosition().y});
-        FrameLoop::Steps(20);
     }
     static void Confirm() { Tap(*UI::Find("UIDefaultConfirm"), "Yes"); }
 };
@@ -144,7 +135,7 @@ TEST_F(AltarAndFortress, ShowTheAltarsBadgeWhileTheGoldAndTheHeroesSuffice)
 TEST_F(AltarAndFortress, KeepRecipesNewUntilTheListHasShownThem)
 {
     const auto isNew = [](const std::string& model) {
-        return UnitRecipeTable::i->FindInstance([&](const UnitRecipe& each) { return each.model() == model; })
+        return UnitRecipeTable::i->FindInstance([&](const UnitRecipe& each) { return each.MID() == model; })
             ->hasNewMark();
     };
     CreateHeroes("Bram", 1, 3);
@@ -170,7 +161,7 @@ TEST_F(AltarAndFortress, ExchangeThreeHeroesForABetterOne)
     CreateHeroes("Wren", 1, 1).front()->Lock();
     auto& tab = Open<UIAlterCraftTab>("Altar");
     UnitRecipe& recipe =
-        *UnitRecipeTable::i->FindInstance([](const UnitRecipe& each) { return each.model() == "Dagna"; });
+        *UnitRecipeTable::i->FindInstance([](const UnitRecipe& each) { return each.MID() == "Dagna"; });
     const auto isShown = [&](const std::string& model) {
         for (const auto* icon : tab.recipeIconGrid->object().GetAllBelow<UIUnitRecipeIcon>())
             if (icon->SID == model) return icon->object().isActive();
@@ -293,7 +284,7 @@ TEST_F(AltarAndFortress, OfferToSalvageHeroesWhenTheRosterIsFull)
 {
     const auto doubles = CreateHeroes("Bram", 1, Account::i->rosterSizeLimit() - static_cast<int>(RosterSize()));
     doubles[1]->snapshot->level = 7;
-    dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Altar"))->Unlock();
+    MenuTable::FindMenu("Altar")->Unlock();
     Chest* chest = Chest::Get(ChestTable::i->FindFirstReference()->MID, {ChestContentType::Unit, "Dagna", 2});
     auto& bag = Open<UIBagWindow>("Bag");
     EXPECT_FALSE(bag.OnClick_OpenChest(chest->SID()));
@@ -320,7 +311,7 @@ TEST_F(AltarAndFortress, CreateHeroesFromFragments)
     Tap(tab.productFilter->object(), "Nature");
     for (const auto* icon : tab.productIconGrid->object().GetAllBelow<UIHeroProductIcon>())
         EXPECT_EQ(UIHeroProductIcon::HeroOf(*icon->product)->attribute.force(), UnitForceName::Nature);
-    Product& oru = *ProductTable::i->FindInstance([](const Product& product) { return product.MID() == "Hero_Oru"; });
+    Product& oru = *ProductTable::i->FindInstance([](const Product& each) { return each.MID() == "Hero_Oru"; });
     Asset& fragments = *AssetExtension::ToAssetEntity(oru.GetCurrentPrice(1)->model);
     const auto before = RosterSize();
     fragments.Set(oru.GetCurrentPrice(1)->amount - 1);
@@ -346,7 +337,7 @@ TEST_F(AltarAndFortress, CreateHeroesFromFragments)
     EXPECT_TRUE(UICreateUnitNotice::isPlaying());
     EXPECT_EQ(fragments.currentAmount(), 0);
     EXPECT_FALSE(tab.selectedProduct);
-    dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Altar"))->Close();
+    MenuTable::FindMenu("Altar")->Close();
     FrameLoop::Steps(20);
     EXPECT_FALSE(UI::Find("UIAlterUnitFragmentShopTab")) << "the tab must close with its window";
 }

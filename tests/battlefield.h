@@ -3,15 +3,16 @@
 
 #include "abilities/ability_table.h"
 #include "common/object_pool.h"
+#include "engine/game_time.h"
 #include "engine/scenes.h"
 #include "figures/figure.h"
 #include "figures/figure_health_control.h"
 #include "figures/figure_target_control.h"
 #include "figures/pathway.h"
 #include "loaded_tables.h"
+#include "started_game.h"
 #include "units/unit_table.h"
 
-#include <gtest/gtest.h>
 #include <stdexcept>
 
 struct Battlefield : testing::Test {
@@ -19,25 +20,28 @@ struct Battlefield : testing::Test {
     {
         AddManagers();
         InstallSettings();
-        std::vector<std::string> tables = ShippedTables();
-        tables.insert(tables.begin(), "UnitFactionTable"); // has no XML file, so ShippedTables() leaves it out
-        LoadTables(tables);
+        LoadAllTables();
 
         Scenes::LoadAdditively("Path_OuterWall");
         FrameLoop::Step(0.02f);
     }
 
     // Adds a unit at `place`, which is also its post, and waits until its figure is loaded.
-    Unit& Add(UnitFactionName faction, const std::string& model, Vector3 place)
+    static Unit& Add(UnitFactionName faction, const std::string& model, Vector3 place)
     {
-        UnitReference* kind = UnitTable::i->FindReference([&](auto& reference) { return reference.model == model; });
-        Unit& unit = Unit::Create(false, faction, 1, *kind);
+        Unit& unit = Unit::Create(false, faction, 1, *UnitTable::Find(model));
         FrameLoop::StartCoroutine(unit.SummonInitialize(unit, place, Unit::MinionDestinationType::SummonPosition));
-        for (int frame = 0; !unit.figure; ++frame) {
-            if (frame > 500) throw std::runtime_error(model + " gets no figure");
-            FrameLoop::Step(0.02f);
-        }
+        if (!StepUntil([&] { return unit.figure; })) throw std::runtime_error(model + " gets no figure");
         unit.Activate();
+        return unit;
+    }
+    // Adds a unit that sees no targets, so it stays where it is and does nothing.
+    static Unit& AddIdle(UnitFactionName faction, const std::string& model, Vector3 place)
+    {
+        Unit& unit = Add(faction, model, place);
+        unit.data.finalized.Set(UnitStat::vision, -1);
+        unit.data.finalized.Set(UnitStat::block_chance, -1);
+        FrameLoop::Step(0.02f); // from the next frame on, other units see it
         return unit;
     }
 
@@ -54,16 +58,12 @@ struct Battlefield : testing::Test {
         return unit.isActivated() ? unit.figure->AI->figureStateID() : FigureStateID::None;
     }
 
-    // Waits until the condition holds, and returns the seconds it took. After a minute, the test fails.
+    // Like StepUntil(), but returns how many seconds it took.
     template <class Condition>
     static float SecondsUntil(Condition condition, std::source_location caller = std::source_location::current())
     {
-        for (int frame = 0; frame < 3000; ++frame) {
-            if (condition()) return static_cast<float>(frame) * 0.02f;
-            FrameLoop::Step(0.02f);
-        }
-        ADD_FAILURE_AT(caller.file_name(), static_cast<int>(caller.line()))
-            << "the condition didn't become true within a minute";
-        return 60;
+        const double start = GameTime::realNow;
+        StepUntil(condition, caller);
+        return static_cast<float>(GameTime::realNow - start);
     }
 };

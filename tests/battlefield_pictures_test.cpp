@@ -62,7 +62,7 @@ TEST_F(BattlefieldPictures, UnitsAppearWalkShowConditionsAndAreDefeated)
     Picture("1_they_appear");
     FrameLoop::Steps(130);
     Picture("2_they_walk_to_their_posts");
-    SecondsUntil([&] {
+    StepUntil([&] {
         return std::ranges::all_of(heroes, [](auto& unit) { return StateOf(*unit) == FigureStateID::Idle; }) &&
                std::ranges::all_of(heroes, [](auto& unit) { return unit->target->sqrtDistance() < 0.02f; });
     });
@@ -101,7 +101,7 @@ TEST_F(BattlefieldPictures, UnitsAppearWalkShowConditionsAndAreDefeated)
     Picture("6_they_fall");
     FrameLoop::Steps(20);
     Picture("7_they_dissolve");
-    SecondsUntil([&] { return std::ranges::none_of(enemies, [](auto& unit) { return bool(unit->figure); }); });
+    StepUntil([&] { return std::ranges::none_of(enemies, [](auto& unit) { return bool(unit->figure); }); });
     FrameLoop::Steps(2);
     Picture("8_they_are_gone");
     EXPECT_FALSE(Log::Has(LogLevel::Error, ""));
@@ -182,7 +182,7 @@ TEST_P(EachSkill, IsDrawnWithoutErrors)
             FrameLoop::Steps(12);
             Picture("skill_" + kind->model + "_" + ToText(picture));
         }
-        SecondsUntil([] { return Projectile::projectileList.empty(); });
+        StepUntil([] { return Projectile::projectileList.empty(); });
         Buff::Clear();
         for (Unit* each : std::vector(UnitTable::i->instanceList)) each->Dispose();
         FrameLoop::Steps(5);

@@ -3,7 +3,6 @@
 #include "account/asset.h"
 #include "common/translation.h"
 #include "complaints.h"
-#include "engine/resources.h"
 #include "engine/screen.h"
 #include "events/events.h"
 #include "items/item.h"
@@ -40,8 +39,7 @@ struct Deals : testing::Test {
     template <class Screen>
     static Screen& Open(std::initializer_list<const char*> menus)
     {
-        for (const char* menu : menus)
-            dynamic_cast<MenuData*>(Resources::LoadAsset(FormatText("Menus/{0}", menu)))->Open();
+        for (const char* menu : menus) MenuTable::FindMenu(menu)->Open(false);
         FrameLoop::Steps(3);
         return *UI::i->object().GetBelow<Screen>();
     }
@@ -125,7 +123,7 @@ const Purchase purchases[] = {
      [] {
          auto& tab = Deals::Open<UIForgeCraftTab>({"Forge", "ForgeCraftTab"});
          tab.selectedRecipe =
-             ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.model() == "Sword_Magic"; });
+             ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.MID() == "Sword_Magic"; });
          tab.Refresh();
          tab.OnClick_CraftButton();
      }},

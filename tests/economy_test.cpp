@@ -144,7 +144,7 @@ private:
 TEST(Economy, NoRepeatedTradeMakesAProfit)
 {
     InstallSettings();
-    LoadTables(ShippedTables());
+    LoadAllTables();
     for (const ContentLevelReference* level : ContentLevelTable::i->referenceList()) {
         const Market market(level->idx);
         ASSERT_GT(market.gem, 0);
@@ -172,7 +172,7 @@ TEST(Economy, NoRepeatedTradeMakesAProfit)
 TEST(Economy, TheBlackMarketSellsGoldForLessThanTheShop)
 {
     InstallSettings();
-    LoadTables(ShippedTables());
+    LoadAllTables();
     for (const ContentLevelReference* level : ContentLevelTable::i->referenceList()) {
         const Market market(level->idx);
         EXPECT_GT(market.gem, market.gemInShop) << "at account level " << level->idx;
@@ -194,7 +194,7 @@ TEST(Economy, SavedOffersOfGoldFollowTheAccountsLevel)
 TEST(Economy, SubscriptionsPayBackLessThanTheirPrice)
 {
     InstallSettings();
-    LoadTables(ShippedTables());
+    LoadAllTables();
     Market::ForEachPurchase([](const ProductReference& product, const AssetRequirement& price, int) {
         if (product.output.type != ProductOutputType::Subscription) return;
         const SubscriptionRewardReference& gift = *SubscriptionRewardTable::Find(product.output.model);

@@ -25,14 +25,11 @@ struct FightContent : Battlefield {
         hitCount.confirm = {Trigger::i, [this] { ++hits; }};
         Trigger::Register(hitCount);
     }
-    Unit& AddIdle(UnitFactionName faction, const std::string& model, Vector3 place)
+    static Unit& AddIdle(UnitFactionName faction, const std::string& model, Vector3 place)
     {
-        Unit& unit = Add(faction, model, place);
-        unit.data.finalized.Set(UnitStat::vision, -1);
-        unit.data.finalized.Set(UnitStat::block_chance, -1);
+        Unit& unit = Battlefield::AddIdle(faction, model, place);
         unit.health->max = strong;
         unit.health->current = strong / 2;
-        FrameLoop::Step(0.02f);
         return unit;
     }
     static std::vector<UnitReference*> Kinds()
@@ -41,7 +38,7 @@ struct FightContent : Battlefield {
     }
     static void ClearField()
     {
-        SecondsUntil([] { return Projectile::projectileList.empty(); });
+        StepUntil([] { return Projectile::projectileList.empty(); });
         Buff::Clear();
         for (Unit* unit : std::vector(UnitTable::i->instanceList)) unit->Dispose();
         FrameLoop::Steps(2);
@@ -88,7 +85,7 @@ TEST_F(FightContent, EveryAttackHitsAndAddsItsBuffs)
                          : first.health->current < strong / 2 || second.health->current < strong / 2;
         };
         const float before = agent.health->current;
-        SecondsUntil(isFelt);
+        StepUntil(isFelt);
         FrameLoop::Step(0.02f);
         isFelt();
         own.ExpectAll(attack.buff.self, attack.MID());
@@ -104,8 +101,8 @@ TEST_F(FightContent, SkarrStrikesTwiceInEachAttack)
     Unit& skarr = Add(UnitFactionName::Player, "Skarr", {0, 0, 0});
     skarr.ability.skill = nullptr;
     AddIdle(UnitFactionName::Bot, "Raider", {0, 0, 1});
-    SecondsUntil([&] { return StateOf(skarr) == Attack_HIT; });
-    SecondsUntil([&] { return StateOf(skarr) != Attack_HIT; });
+    StepUntil([&] { return StateOf(skarr) == Attack_HIT; });
+    StepUntil([&] { return StateOf(skarr) != Attack_HIT; });
     EXPECT_EQ(hits, 2);
 }
 
@@ -133,7 +130,7 @@ TEST_F(FightContent, PiercingProjectilesHitAtEveryDistanceUpToTheirRange)
             Unit& agent = AddIdle(UnitFactionName::Player, kind->model, {0, 0, -4});
             Unit& enemy = AddIdle(UnitFactionName::Bot, "Raider", {0, 0, way - 4});
             AbilityDelivery::Execute(*agent.ability.skill, &agent.figure->object(), enemy.position());
-            SecondsUntil([] { return Projectile::projectileList.empty(); });
+            StepUntil([] { return Projectile::projectileList.empty(); });
             EXPECT_LT(enemy.health->current, strong / 2) << kind->model << " over " << way << " metres";
             ClearField();
         }
@@ -177,7 +174,7 @@ TEST_F(FightContent, SpecialAttacksHitUnitsThatTheAttackerRunsPast)
         for (const float z : {2.0f, 1.0f, 0.0f, -1.0f})
             passed.push_back(&AddIdle(UnitFactionName::Player, "Dagna", {0.8f, 0, z}));
         runner.target->SetTaunted(&aim);
-        SecondsUntil([&] { return aim.health->current < strong / 2; });
+        StepUntil([&] { return aim.health->current < strong / 2; });
         EXPECT_TRUE(std::ranges::any_of(passed, [](Unit* unit) { return unit->health->current < strong / 2; }))
             << kind->model;
         ClearField();
@@ -316,7 +313,7 @@ TEST_F(FightContent, HealersFindInvisibleAndInvulnerableAllies)
             Add(UnitFactionName::Player, healer, {0, 0, -2});
             Unit& hurt = AddIdle(UnitFactionName::Player, "Nib", {1, 0, -2});
             (hurt.*flag).AddModifier(modifier);
-            SecondsUntil([&] { return hurt.health->current > strong / 2; });
+            StepUntil([&] { return hurt.health->current > strong / 2; });
             ClearField();
         }
 }
@@ -328,7 +325,7 @@ TEST_F(FightContent, HealersReachTheMostWoundedAlly)
         AddIdle(UnitFactionName::Player, "Dagna", {1, 0, -2});
         const Unit& wounded = AddIdle(UnitFactionName::Player, "Dagna", {-1, 0, -2});
         wounded.health->current = 1;
-        SecondsUntil([&] { return wounded.health->current > 1; });
+        StepUntil([&] { return wounded.health->current > 1; });
         ClearField();
     }
 }

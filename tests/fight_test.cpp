@@ -36,15 +36,6 @@ struct Fight : Battlefield {
         ability->splash.area = SearchArea::None;
         ability->critical = {-99, 0, 0};
     }
-    // Adds a unit that sees no targets, so it stays where it is.
-    Unit& AddIdle(UnitFactionName faction, const std::string& model, Vector3 place)
-    {
-        Unit& unit = Add(faction, model, place);
-        unit.data.finalized.Set(UnitStat::vision, -1);
-        unit.data.finalized.Set(UnitStat::block_chance, -1);
-        FrameLoop::Step(0.02f); // from the next frame on, other units see it
-        return unit;
-    }
     Unit& AddEnemy(Vector3 place) { return AddIdle(UnitFactionName::Bot, "Crusher", place); }
     void Cast(Unit& target) { AbilityDelivery::Execute(*ability, &caster->figure->object(), target); }
     void Cast(Vector3 point) { AbilityDelivery::Execute(*ability, &caster->figure->object(), point); }
@@ -154,7 +145,7 @@ TEST_F(Fight, PlacedProjectilesKeepTheirPassiveEffectsWithoutTheirCaster)
     EXPECT_GT(gold.value(), before);
     ally.Deactivate();
     ally.Dispose();
-    SecondsUntil([] { return Projectile::projectileList.empty(); });
+    StepUntil([] { return Projectile::projectileList.empty(); });
     EXPECT_EQ(gold.value(), before);
 }
 
@@ -191,7 +182,7 @@ TEST_F(Fight, ProjectilesSpreadAsTheirAbilitySays)
         EXPECT_EQ(Projectile::projectileList.size(), each.angles.empty()       ? 0u
                                                      : each.type == Distribute ? each.count
                                                                                : 1u);
-        SecondsUntil([] { return Projectile::projectileList.empty(); });
+        StepUntil([] { return Projectile::projectileList.empty(); });
     }
 
     ability->projectile.deploy = {Spread, 5, 0, 2};
@@ -201,7 +192,7 @@ TEST_F(Fight, ProjectilesSpreadAsTheirAbilitySays)
     EXPECT_EQ(directions.size(), 5u);
 
     for (const float x : {-1, 0, 1}) AddEnemy({x, 0, 0});
-    SecondsUntil([] { return Projectile::projectileList.empty(); });
+    StepUntil([] { return Projectile::projectileList.empty(); });
     ability->projectile.deploy = {Fork, 2};
     Cast(Vector3{});
     EXPECT_EQ(Projectile::projectileList.size(), 2u) << "two of the three enemies";
@@ -212,7 +203,7 @@ TEST_F(Fight, BouncingProjectilesFindTheNextTargetAndPiercingOnesFlyOn)
     std::vector<Unit*> enemies;
     for (const float z : {0.0f, 2.0f, 4.0f, 6.0f}) enemies.push_back(&AddEnemy({0, 0, z}));
     const auto hits = [&] {
-        SecondsUntil([] { return Projectile::projectileList.empty(); });
+        StepUntil([] { return Projectile::projectileList.empty(); });
         std::string text;
         for (Unit* enemy : enemies) {
             text += LostHealth(*enemy) > 0 ? "x" : ".";
@@ -311,7 +302,7 @@ TEST_F(Fight, BuffsStackAsTheirCategorySays)
 
     EXPECT_TRUE(enemy.isBleeding.isTrue());
     EXPECT_TRUE(enemy.isWeaken());
-    SecondsUntil([] { return Buff::list().empty(); });
+    StepUntil([] { return Buff::list().empty(); });
     EXPECT_FALSE(enemy.isBleeding.isTrue());
     EXPECT_FALSE(enemy.isWeaken());
     EXPECT_EQ(enemy.target->hardTarget(), nullptr);
@@ -343,18 +334,18 @@ TEST_F(Fight, BuffsHurtOrHealAtEachTickOrAtTheirEnd)
     Unit& enemy = AddEnemy({0, 0, 3});
     const float hit = Damage(*ability, enemy, AbilityContext::Buff, -1).finalPower;
     AddBuff(enemy, "Burn"); // does a fifth of a hit's damage each second, for four seconds
-    SecondsUntil([] { return Buff::list().empty(); });
+    StepUntil([] { return Buff::list().empty(); });
     EXPECT_NEAR(LostHealth(enemy), hit * 0.8f, 0.1f);
 
     enemy.health->current = enemy.health->max;
     AddBuff(enemy, "Sentence");
-    SecondsUntil([&] { return LostHealth(enemy) > 0; });
+    StepUntil([&] { return LostHealth(enemy) > 0; });
     EXPECT_NEAR(LostHealth(enemy), hit * 2.5f, 0.1f);
     EXPECT_TRUE(Buff::list().empty());
 
     caster->health->current = caster->health->max / 2;
     AddBuff(*caster, "Regrowth"); // restores 3 % of the health each second, for four seconds
-    SecondsUntil([] { return Buff::list().empty(); });
+    StepUntil([] { return Buff::list().empty(); });
     EXPECT_NEAR(caster->health->percent(), 0.62f, 0.031f);
 }
 
@@ -362,21 +353,21 @@ TEST_F(Fight, BuffScriptsDoWhatTheirNamesSay)
 {
     Unit& enemy = AddEnemy({0, 0, 0});
     AddBuff(enemy, "Knockback");
-    SecondsUntil([] { return Buff::list().empty(); });
+    StepUntil([] { return Buff::list().empty(); });
     EXPECT_NEAR(enemy.position().z, 1.5f, 0.15f);
     AddBuff(enemy, "Pull");
-    SecondsUntil([] { return Buff::list().empty(); });
+    StepUntil([] { return Buff::list().empty(); });
     EXPECT_NEAR(enemy.position().z, -0.5f, 0.2f);
 
     AddBuff(enemy, "Kidnap");
     EXPECT_EQ(StateOf(enemy), Cinematic);
-    SecondsUntil([] { return Buff::list().empty(); });
+    StepUntil([] { return Buff::list().empty(); });
     EXPECT_LT((enemy.position() - caster->position()).Length(), 0.1f);
     EXPECT_EQ(StateOf(enemy), Idle);
 
     Buff::Add(*caster, *ability, nullptr, {2, 0, 99}, "Blink");
     EXPECT_EQ(StateOf(*caster), Cinematic);
-    SecondsUntil([] { return Buff::list().empty(); });
+    StepUntil([] { return Buff::list().empty(); });
     EXPECT_LT((caster->position() - UnitExtension::ClosestPointInBattleGround({2, 0, 99})).Length(), 0.1f)
         << "a jump that is too long must end at the edge of the battlefield";
     EXPECT_EQ(StateOf(*caster), Idle);
@@ -386,7 +377,7 @@ TEST_F(Fight, BuffScriptsDoWhatTheirNamesSay)
 
     Unit& bomb = AddEnemy({0, 0, 3});
     AddBuff(bomb, "Fuse");
-    SecondsUntil([&] { return !bomb.isActivated(); });
+    StepUntil([&] { return !bomb.isActivated(); });
     EXPECT_TRUE(bomb.isConsumed);
     EXPECT_TRUE(Buff::list().empty());
 }
@@ -405,7 +396,7 @@ TEST_F(Fight, SkillsShowTheSectorOrCircleThatTheyHit)
         };
         ASSERT_TRUE(drawing());
         EXPECT_EQ(drawing()->degree, degree);
-        SecondsUntil([&] { return !drawing(); });
+        StepUntil([&] { return !drawing(); });
     }
 }
 
@@ -468,7 +459,7 @@ TEST_F(Fight, EverySkillHitsBuffsAndSummonsAsItsRowSays)
         const AbilitySummonReference* summon = skill.summonReference();
         EXPECT_EQ(Unit::summonList.size(), summoned + (summon ? summon->summonAmount : 0)) << skill.MID();
 
-        SecondsUntil([] { return Projectile::projectileList.empty(); });
+        StepUntil([] { return Projectile::projectileList.empty(); });
         Buff::Clear();
         for (Unit* minion : std::vector(Unit::summonList)) minion->Dispose();
         agent.Dispose();
@@ -578,11 +569,11 @@ TEST_F(Fight, InterruptedRushesAndBuffsEndTheStateCinematic)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(StateOf(*caster), Stunned);
     EXPECT_TRUE(Projectile::projectileList.empty());
-    SecondsUntil([&] { return StateOf(*caster) == Idle; });
+    StepUntil([&] { return StateOf(*caster) == Idle; });
 
     AddBuff(enemy, "Kidnap");
     caster->Deactivate();
-    SecondsUntil([&] { return StateOf(enemy) == Idle; });
+    StepUntil([&] { return StateOf(enemy) == Idle; });
 }
 
 TEST_F(Fight, UnitsThatCantReachTheirTargetGiveUpAndPayNothing)
@@ -591,7 +582,7 @@ TEST_F(Fight, UnitsThatCantReachTheirTargetGiveUpAndPayNothing)
     caster->target->SetPosition({0, 0, 99});
     caster->figure->AI->SetFigureStateID(Skill_START);
     EXPECT_EQ(StateOf(*caster), Skill_MOVE);
-    SecondsUntil([&] { return StateOf(*caster) == Idle; });
+    StepUntil([&] { return StateOf(*caster) == Idle; });
     EXPECT_GE(energy, 10);
 }
 
@@ -605,11 +596,11 @@ TEST_F(Fight, EntangledUnitsAttackTargetsThatTheirSkillCantReach)
         enemy.faction()->sharedEnergy = 10;
         enemy.ability.skill->ReduceCooltime(99);
         caster->health->current = caster->health->max;
-        SecondsUntil([&] { return LostHealth(*caster) > 0; });
+        StepUntil([&] { return LostHealth(*caster) > 0; });
         EXPECT_TRUE(enemy.ability.skill->isReady()) << model;
         EXPECT_NEAR(enemy.position().z, 2, 0.1f) << model;
         enemy.Dispose();
-        SecondsUntil([] { return Projectile::projectileList.empty(); });
+        StepUntil([] { return Projectile::projectileList.empty(); });
     }
 }
 
@@ -618,16 +609,16 @@ TEST_F(Fight, BlindUnitsDontHit)
     Unit& blind = Add(UnitFactionName::Bot, "Nib", {0, 0, -2.2f});
     blind.ability.skill = nullptr;
     AddBuff(blind, "Blind");
-    SecondsUntil([&] {
+    StepUntil([&] {
         if (!blind.isBlind.isTrue()) return true;
         EXPECT_NE(StateOf(blind), Attack_HIT);
         return false;
     });
-    SecondsUntil([&] { return StateOf(blind) == Attack_HIT; });
+    StepUntil([&] { return StateOf(blind) == Attack_HIT; });
     AddBuff(blind, "Blind"); // during the attack
-    SecondsUntil([&] { return StateOf(blind) != Attack_HIT; });
+    StepUntil([&] { return StateOf(blind) != Attack_HIT; });
     EXPECT_FALSE(caster->isPoisoned.isTrue());
-    SecondsUntil([&] { return caster->isPoisoned.isTrue(); });
+    StepUntil([&] { return caster->isPoisoned.isTrue(); });
 }
 
 TEST_F(Fight, SummoningIsPossibleAgainOnceTheMinionsAreGone)
@@ -642,7 +633,7 @@ TEST_F(Fight, SummoningIsPossibleAgainOnceTheMinionsAreGone)
         EXPECT_TRUE(skill.isReady()) << i;
         AbilityDelivery::Execute(skill, nullptr, {0, 0, 1});
         const auto isSummoned = [](const Unit* unit) { return unit->isMinion() && unit->isLive(); };
-        SecondsUntil([&] {
+        StepUntil([&] {
             return std::ranges::count_if(Unit::activeList, isSummoned) >= skill.summonReference()->summonAmount;
         });
         EXPECT_FALSE(skill.isReady()) << i;
@@ -655,7 +646,7 @@ TEST_F(Fight, SummoningIsPossibleAgainOnceTheMinionsAreGone)
                 EXPECT_LE(unit->buff().at(0)->remainTime(), skill.summonReference()->summonDuration);
                 unit->figure->AI->SetFigureStateID(Retire);
             }
-        SecondsUntil([&] { return std::ranges::none_of(Unit::activeList, &Unit::isMinion); });
+        StepUntil([&] { return std::ranges::none_of(Unit::activeList, &Unit::isMinion); });
     }
 }
 
@@ -705,7 +696,7 @@ TEST_F(Fight, DefeatedUnitsShowTheParticlesAndShakesOfTheirFigure)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(shakes, 1);
     EXPECT_TRUE(CLOCK::i->isSlow());
-    SecondsUntil([] { return !CLOCK::i->isSlow(); });
+    StepUntil([] { return !CLOCK::i->isSlow(); });
 }
 
 TEST(FightOnAStage, RevivedUnitsReturnToTheirPosts)

@@ -53,26 +53,26 @@ TEST_F(Figures, UnitsWalkToTheirPostFightAndDie)
     post.SetWorldPosition({2, 0, -1});
     hero.destinationPivot = &post;
     hero.figure->AI->SetFigureStateID(Move);
-    SecondsUntil([&] { return StateOf(hero) == Idle; });
+    StepUntil([&] { return StateOf(hero) == Idle; });
     EXPECT_EQ(hero.position(), (Vector3{2, 0, -1}));
 
     Unit& enemy = Add(UnitFactionName::Bot, "Bonekin", {2, 0, 2});
     TakeDiary();
-    SecondsUntil([&] { return StateOf(hero) == Attack_HIT; });
-    SecondsUntil([&] { return enemy.health->current < enemy.health->max; });
+    StepUntil([&] { return StateOf(hero) == Attack_HIT; });
+    StepUntil([&] { return enemy.health->current < enemy.health->max; });
     const Puppet& body = *enemy.figure->object().GetBelow<Puppet>();
     EXPECT_GT(body.hurt, 0) << "it must flash";
-    SecondsUntil([&] { return body.hurt == 0; });
-    SecondsUntil([&] { return !enemy.figure; });
+    StepUntil([&] { return body.hurt == 0; });
+    StepUntil([&] { return !enemy.figure; });
     EXPECT_EQ(TakeDiary(), "UnitEnter UnitFade UnitExit UnitRetire UnitDissolve UnitDeactivate ");
-    SecondsUntil([&] { return StateOf(hero) == Idle; });
+    StepUntil([&] { return StateOf(hero) == Idle; });
     FrameLoop::Step(0.02f);
     EXPECT_EQ(Figure::list.size(), 1u);
 
     hero.Deactivate();
     TakeDiary();
     FrameLoop::StartCoroutine(hero.SummonInitialize(hero, {}, Unit::MinionDestinationType::SummonPosition));
-    SecondsUntil([&] { return bool(hero.figure); });
+    StepUntil([&] { return bool(hero.figure); });
     EXPECT_EQ(TakeDiary(), "") << "a unit that comes back must not report again that it left";
 }
 
@@ -152,7 +152,7 @@ TEST_F(Figures, WaitingAttackersDontFollowSmallSteps)
     Unit& hero = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     Unit& enemy = Add(UnitFactionName::Bot, "Crusher", {0, 0, 1});
     Set(enemy.isStunned, true);
-    SecondsUntil([&] { return StateOf(hero) == Attack_IDLE; });
+    StepUntil([&] { return StateOf(hero) == Attack_IDLE; });
     Ability& attack = *hero.ability.attack;
     const auto stateAt = [&](float metresBeyondRange, bool isReady) {
         attack.currentCooltime = isReady ? attack.requiredCooltime() : -60;
@@ -204,7 +204,7 @@ TEST_F(Figures, UnitsWalkBackToTheirPostAfterBeingPushed)
     FrameLoop::Steps(15);
     EXPECT_EQ(StateOf(hero), Move);
     EXPECT_EQ(StateOf(tower), Idle) << "a turret can't walk";
-    SecondsUntil([&] { return StateOf(hero) == Idle; });
+    StepUntil([&] { return StateOf(hero) == Idle; });
     EXPECT_EQ(hero.position(), Vector3());
 }
 
@@ -239,8 +239,7 @@ TEST_F(Figures, UnitsThatAreDisposedWhileTheirFigureLoadsGetNone)
 {
     Unit& parent = Add(UnitFactionName::Player, "Bram", {0, 0, 0});
     const auto summon = [&](const char* model) -> Unit& {
-        Unit& minion = Unit::Create(false, UnitFactionName::Player, 1,
-                                    *UnitTable::i->FindReference([&](auto& row) { return row.model == model; }));
+        Unit& minion = Unit::Create(false, UnitFactionName::Player, 1, *UnitTable::Find(model));
         for (int routine = 0; routine < 2; ++routine)
             FrameLoop::StartCoroutine(
                 minion.SummonInitialize(parent, {1, 0, 0}, Unit::MinionDestinationType::SummonPosition));
@@ -295,7 +294,7 @@ TEST_F(Figures, TauntedUnitsKeepTheirTarget)
     FrameLoop::Step(0.02f);
     EXPECT_EQ(hero.target->entity(), &taunter);
     EXPECT_EQ(hero.figure->targetSID, taunter.SID());
-    SecondsUntil([&] { return StateOf(hero) == Attack_HIT; });
+    StepUntil([&] { return StateOf(hero) == Attack_HIT; });
     EXPECT_GT(hero.figure->object().Forward().x, 0.9f) << "it must turn to its target";
     hero.target->ExpireTaunt(&near);
     EXPECT_EQ(hero.target->hardTarget(), &taunter) << "the end of another unit's taunt must not end this one";
@@ -377,7 +376,7 @@ TEST_F(Figures, SkillsConsumeTheirEnergyWhenTheyHit)
     EXPECT_EQ(energy, skill.costRequired() - 1);
     energy = 10;
     EXPECT_FALSE(skill.isReady()) << "it can only be cast again after its cooltime";
-    SecondsUntil([&] { return StateOf(hero) != Skill_HIT; });
+    StepUntil([&] { return StateOf(hero) != Skill_HIT; });
 }
 
 TEST_F(Figures, RocksTurnTransparentInFrontOfUnits)

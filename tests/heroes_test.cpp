@@ -7,7 +7,6 @@
 #include "complaints.h"
 #include "engine/input.h"
 #include "engine/random.h"
-#include "engine/resources.h"
 #include "engine/screen.h"
 #include "screens/parts/video_slots.h"
 #include "screens/units/ui_deck_window.h"
@@ -17,7 +16,7 @@
 #include "stages/advice.h"
 #include "stages/deck.h"
 #include "started_game.h"
-#include "ui/menu_data.h"
+#include "ui/menu.h"
 #include "ui/ui_cancelable.h"
 #include "ui/ui_default_confirm.h"
 #include "ui/ui_notice.h"
@@ -53,16 +52,10 @@ struct Heroes : testing::Test {
         return heroes;
     }
     // Taps a descendant of a screen.
-    static void Tap(const std::string& name, const char* screen = "UIUnitWindow")
-    {
-        const SceneObject* target = UI::Find(screen)->Descendant(name);
-        ASSERT_TRUE(target) << name;
-        Input::Tap({target->WorldPosition().x, target->WorldPosition().y});
-        FrameLoop::Steps(20);
-    }
+    static void Tap(const std::string& name, const char* screen = "UIUnitWindow") { ::Tap(*UI::Find(screen), name); }
     static UIUnitWindow& Open(const Unit& unit, Deck* deck = nullptr)
     {
-        dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Unit"))->Open();
+        MenuTable::FindMenu("Unit")->Open(false);
         auto* window = UI::i->object().GetBelow<UIUnitWindow>();
         window->Initialize(unit.SID(), deck);
         FrameLoop::Steps(20);
@@ -230,7 +223,7 @@ TEST_F(Heroes, AreSetIntoTheOnlyFreeSlotOrTheTappedOne)
 {
     const std::vector<Unit*> heroes = CreateAll();
     Deck& deck = *DeckExtension::ToDeck(ContextName::Scenario, UnitFactionName::Player, UnitCategoryName::Combatant, 0);
-    dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Deck"))->Open();
+    MenuTable::FindMenu("Deck")->Open(false);
     FrameLoop::Steps(20);
     auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
     const auto locked = static_cast<int>(
@@ -283,7 +276,7 @@ TEST_F(Heroes, CanBeFilteredByForceAndSorted)
     heroes[7]->SetLevel(9);
     heroes[3]->SetLevel(5);
     heroes[3]->Lock();
-    dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Deck"))->Open();
+    MenuTable::FindMenu("Deck")->Open(false);
     FrameLoop::Steps(20);
     auto& window = *UI::i->object().GetBelow<UIDeckWindow>();
     // Returns the icons in reading order.
@@ -340,7 +333,7 @@ TEST_F(Heroes, CanBeFilteredByForceAndSorted)
 TEST_F(Heroes, TheDeckWindowFollowsChangesInOtherWindows)
 {
     const auto open = [](const char* menu) {
-        dynamic_cast<MenuData*>(Resources::LoadAsset(FormatText("Menus/{0}", menu)))->Open();
+        MenuTable::FindMenu(menu)->Open(false);
         FrameLoop::Steps(20);
     };
     Unit& salvaged = *Unit::Create(true, UnitFactionName::Player, "Pip", 1, 1);

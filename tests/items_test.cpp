@@ -50,9 +50,7 @@ struct Items : testing::Test {
         FrameLoop::StartCoroutine(Account::Install(&CreateAsset<Account>()));
         FrameLoop::Steps(4);
         Account::i->SetTutorialComplete(); // until then, each start creates a new account
-        std::vector<std::string> tables = ShippedTables();
-        tables.insert(tables.begin(), "UnitFactionTable"); // has no XML file, so ShippedTables() leaves it out
-        LoadTables(tables);
+        LoadAllTables();
     }
 
     // Replaces the rows of one table. All other resources stay the same.
@@ -113,7 +111,7 @@ struct Items : testing::Test {
 
     static ItemRecipe& Recipe(const char* model)
     {
-        return *ItemRecipeTable::i->FindInstance([&](const ItemRecipe& recipe) { return recipe.model() == model; });
+        return *ItemRecipeTable::i->FindInstance([&](const ItemRecipe& each) { return each.MID() == model; });
     }
 };
 

@@ -15,11 +15,6 @@
 #include <iostream>
 
 namespace {
-MenuData& Find(const std::string& menu)
-{
-    return **std::ranges::find(MenuTable::i->menuDataList, menu, [](const auto& data) { return data->name; });
-}
-
 // Buys gold with diamonds until this many lanterns are lit. Each VIP level after the first lights one.
 void Light(int lanterns)
 {
@@ -72,7 +67,7 @@ TEST(LanternStreet, ShowsEachLitLanternAndFitsItsTextsInBothLanguages)
         TakePicture(FormatText("square_{0}", lanterns));
         for (const std::string& language : Translation::languageList()) {
             Translation::SetLanguage(language);
-            Find("Lanterns").Open();
+            MenuTable::FindMenu("Lanterns")->Open(false);
             FrameLoop::Steps(40);
             auto* street = UI::i->object().GetBelow<UIVipWindow>();
             ASSERT_TRUE(street);
@@ -84,15 +79,15 @@ TEST(LanternStreet, ShowsEachLitLanternAndFitsItsTextsInBothLanguages)
                 EXPECT_LE(label->TextSize().x, label->object().size.x + 1) << label->text;
                 EXPECT_LE(label->TextSize().y, label->object().size.y + 1) << label->text;
             }
-            Find("Lanterns").Close();
+            MenuTable::FindMenu("Lanterns")->Close();
             FrameLoop::Steps(20);
         }
     }
-    Find("Shop").Open();
-    Find("ShopUnitTab").Open();
+    MenuTable::FindMenu("Shop")->Open(false);
+    MenuTable::FindMenu("ShopUnitTab")->Open(false);
     FrameLoop::Steps(40);
     TakePicture("shop");
-    Find("Shop").Close();
+    MenuTable::FindMenu("Shop")->Close();
     FrameLoop::Steps(20);
 
     UIDefaultNotice::Play({"Lantern_AllLit"});

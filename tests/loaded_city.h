@@ -15,8 +15,6 @@ inline void LoadCity(int width = 720, int height = 1280)
     InstallSettings();
     FrameLoop::StartCoroutine(Account::Install(&CreateAsset<Account>()));
     FrameLoop::Steps(4);
-    std::vector<std::string> tables = ShippedTables();
-    tables.insert(tables.begin(), "UnitFactionTable");
-    tables.emplace_back("MenuTable");
-    LoadTables(tables);
+    LoadAllTables();
+    LoadTables({"MenuTable"});
 }

@@ -68,3 +68,11 @@ inline std::vector<std::string> ShippedTables()
                           [](const std::string& name) { return name == "UnitEffectTable"; });
     return names;
 }
+
+// Installs and loads all tables of the game except MenuTable, which needs the UI.
+inline void LoadAllTables()
+{
+    std::vector<std::string> tables = ShippedTables();
+    tables.insert(tables.begin(), "UnitFactionTable"); // has no XML file, so ShippedTables() leaves it out
+    LoadTables(tables);
+}

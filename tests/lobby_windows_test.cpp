@@ -34,13 +34,11 @@
 namespace {
 // Unlocks and opens a menu, and returns its window.
 template <class Window>
-Window& Open(const std::string& menu)
+Window& Open(const std::string& name)
 {
-    for (const auto& data : MenuTable::i->menuDataList)
-        if (data->name == menu) {
-            data->Unlock();
-            data->Open();
-        }
+    Menu& menu = *MenuTable::FindMenu(name);
+    menu.Unlock();
+    menu.Open(false);
     FrameLoop::Steps(3);
     return *UI::Find(Window::className)->template Get<Window>();
 }

@@ -1,6 +1,5 @@
 // Draws each screen of resources/UI into pictures/, in both languages, and checks that its texts exist and fit, and
 // that its buttons can be tapped. To look at one screen: ./test -R UISettingsWindow
-#include "account/account.h"
 #include "account/asset.h"
 #include "app/ui_agreement_popup.h"
 #include "common/translation.h"
@@ -10,7 +9,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/scroll_view.h"
-#include "loaded_tables.h"
+#include "loaded_city.h"
 #include "screens/lobby/rank_controller.h"
 #include "screens/lobby/ui_account_window.h"
 #include "screens/parts/asset_counters.h"
@@ -83,15 +82,8 @@ class EveryScreen : public testing::TestWithParam<std::string> {};
 
 TEST_P(EveryScreen, HasTextsThatFitAndButtonsThatCanBeTapped)
 {
-    Screen::OpenHeadless(720, 1280);
-    AddManagers();
-    Clone(*Resources::Template("Managers/UI"));
+    LoadCity();
     Clone(*Resources::Template("Managers/TimeController"));
-    InstallSettings();
-    Account::i = &CreateAsset<Account>();
-    std::vector<std::string> tables = ShippedTables();
-    tables.emplace_back("MenuTable");
-    LoadTables(tables);
     Job::i->isComplete = false; // otherwise, loading masks would close immediately
     for (const std::string& language : Translation::languageList()) {
         Translation::SetLanguage(language);

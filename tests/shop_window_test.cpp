@@ -27,11 +27,9 @@ Asset& Find(const char* model)
 
 void Open(const std::string& name)
 {
-    for (const auto& data : MenuTable::i->menuDataList)
-        if (data->name == name) {
-            data->Unlock();
-            data->Open();
-        }
+    Menu& menu = *MenuTable::FindMenu(name);
+    menu.Unlock();
+    menu.Open(false);
     FrameLoop::Steps(3);
 }
 

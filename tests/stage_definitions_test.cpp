@@ -131,7 +131,7 @@ static int CountOfRank(const StageReference& stage, UnitRankName rank)
 TEST(StageDefinitions, EachNightHasEnemiesALevelAndABonus)
 {
     InstallSettings();
-    LoadTables(ShippedTables());
+    LoadAllTables();
     EXPECT_EQ(Complaints(), "");
 
     constexpr int stages = 200, stagesInChapter = 20;

@@ -1146,7 +1146,7 @@ TEST(BattleScreen, TheBagHasABadgeWhileItHoldsChests)
     ASSERT_TRUE(chest);
     FrameLoop::Steps(2);
     EXPECT_FALSE(badge.isActive()) << "the player can't open the bag yet";
-    dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Bag"))->Unlock();
+    MenuTable::FindMenu("Bag")->Unlock();
     FrameLoop::Steps(2);
     EXPECT_TRUE(badge.isActive());
     chest->Open();

@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/ui_title_cutscene.h"
 #include "engine/frame_loop.h"
+#include "engine/input.h"
 #include "engine/scenes.h"
 #include "ui/ui.h"
 #include "ui/ui_mask.h"
@@ -41,4 +42,13 @@ inline void EnterTheLobby()
     for (const std::string& tag : APP::i->agreementTagList) Account::ChangeAgreementStatus(tag, true);
     UITitleCutscene::current->OnClick_Title();
     StepUntil([] { return UI::Find("UILobbyContext") && !UIMask::isRunning; });
+}
+
+// Taps the first object below `parent` with this name or path, such as "Slots/0", and waits for what the tap opens.
+inline void Tap(const SceneObject& parent, const std::string& path)
+{
+    const SceneObject* target = parent.Descendant(path);
+    ASSERT_TRUE(target) << path;
+    Input::Tap({target->WorldPosition().x, target->WorldPosition().y});
+    FrameLoop::Steps(20);
 }

@@ -34,7 +34,7 @@ struct Stores : testing::Test {
     Tab& Open(const char* window, const char* tab)
     {
         for (const char* menu : {window, tab}) {
-            dynamic_cast<MenuData*>(Resources::LoadAsset(FormatText("Menus/{0}", menu)))->Open();
+            MenuTable::FindMenu(menu)->Open(false);
             FrameLoop::Steps(3);
         }
         return *UI::i->object().GetBelow<Tab>();
@@ -224,8 +224,8 @@ TEST_F(Stores, AmountsOfAssetsAreUpdatedAndEmptyOnesStay)
 TEST_F(Stores, ChangesMadeInAnotherWindowShowAfterItCloses)
 {
     const auto inAnotherWindow = [](auto action) {
-        auto* menu = dynamic_cast<MenuData*>(Resources::LoadAsset("Menus/Lanterns"));
-        menu->Open();
+        Menu* menu = MenuTable::FindMenu("Lanterns");
+        menu->Open(false);
         FrameLoop::Steps(2);
         action();
         menu->Close();
@@ -303,7 +303,7 @@ TEST_F(Stores, TheForgeTakesItsPriceOnlyIfItMakesAnItem)
     for (auto* entry : tab.object().GetAllBelow<UIForgeCraftTab_List_UIItemRecipeIcon>())
         EXPECT_EQ(entry->icon()->thing()->itemReference()->category, ItemCategory::Helmet);
     const Ref<ItemRecipe> recipe =
-        ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.model() == "Sword_Magic"; });
+        ItemRecipeTable::i->FindInstance([](const ItemRecipe& each) { return each.MID() == "Sword_Magic"; });
     AssetExtension::ToAssetEntity("Material_Iron")->Set(7);
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     tab.OnClick_RecipeIcon(*recipe);
@@ -353,7 +353,7 @@ TEST_F(Stores, CraftableRecipesAreNoLongerNewAfterTheForgeWasOpen)
     AssetExtension::ToAssetEntity(Asset::gold)->Set(1000);
     auto& tab = Open<UIForgeCraftTab>("Forge", "ForgeCraftTab");
     const auto isNew = [](const char* model) {
-        return ItemRecipeTable::i->FindInstance([&](const ItemRecipe& each) { return each.model() == model; })->isNew();
+        return ItemRecipeTable::i->FindInstance([&](const ItemRecipe& each) { return each.MID() == model; })->isNew();
     };
     EXPECT_TRUE(isNew("Sword_Magic"));
     tab.object().SetActive(false);
