@@ -48,7 +48,7 @@ struct Heroes : testing::Test {
                  return reference.attribute.faction() == UnitFactionName::Player &&
                         reference.attribute.rank() == UnitRankName::Hero;
              }))
-            heroes.push_back(&Unit::Create(false, UnitFactionName::Player, 1, *reference));
+            heroes.push_back(&Unit::Create(true, UnitFactionName::Player, 1, *reference));
         return heroes;
     }
     // Taps a descendant of a screen.
@@ -276,6 +276,7 @@ TEST_F(Heroes, CanBeFilteredByForceAndSorted)
     heroes[7]->SetLevel(9);
     heroes[3]->SetLevel(5);
     heroes[3]->Lock();
+    Unit::Create(false, UnitFactionName::Player, "Pip", 1, 1); // summoned in a battle, so not in the roster
     MenuTable::FindMenu("Deck")->Open(false);
     FrameLoop::Steps(20);
     auto& window = *UI::i->object().GetBelow<UIDeckWindow>();

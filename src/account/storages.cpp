@@ -8,7 +8,7 @@
 #include "items/item_table.h"
 #include "shop/chest.h"
 #include "ui/ui_notice.h"
-#include "units/unit.h"
+#include "units/unit_extension.h"
 #include "units/unit_table.h"
 
 DEFINE_CLASS(RosterLevelTable)
@@ -28,14 +28,9 @@ static int CountIn()
     return Table::i ? static_cast<int>(Table::i->instanceList.size()) : 0;
 }
 
-// Counts the player's heroes. Units that were summoned into a battle take no room.
-static int CountCombatants()
+static int CountHeroes()
 {
-    const auto isOwn = [](const Unit* unit) {
-        return unit->attribute.faction() == UnitFactionName::Player &&
-               unit->attribute.category() == UnitCategoryName::Combatant && unit->isWritable();
-    };
-    return UnitTable::i ? static_cast<int>(std::ranges::count_if(UnitTable::i->instanceList, isOwn)) : 0;
+    return UnitTable::i ? static_cast<int>(UnitTable::i->FindInstances(&UnitExtension::IsInRoster).size()) : 0;
 }
 
 static int CountTickets()
@@ -70,7 +65,7 @@ const Storage Storage::roster{"Roster",
                               Account::KEY_INT_BONUS_ROSTER_SIZE,
                               "DeckWindow_QuotaCounter_{0}",
                               &FindIn<RosterLevelTable>,
-                              &CountCombatants};
+                              &CountHeroes};
 const Storage Storage::stageTicketMax{"StageTicketMax",
                                       Events::AccountStageTicketMaxLevelUpRequest,
                                       Events::AccountStageTicketMaxLevelUpDone,

@@ -56,11 +56,8 @@ static Thing* FindBest(const std::vector<Thing*>& things, Value valueOf)
 // Returns the player's strongest hero outside the deck, or `nullptr`.
 static const Unit* FindIdleHero(const Deck& deck)
 {
-    const auto idle = UnitTable::i->FindInstances([&](const Unit& unit) {
-        return unit.attribute.faction() == UnitFactionName::Player &&
-               unit.attribute.category() == UnitCategoryName::Combatant && unit.isWritable() &&
-               !deck.slot.Contains(unit);
-    });
+    const auto idle = UnitTable::i->FindInstances(
+        [&](const Unit& unit) { return UnitExtension::IsInRoster(unit) && !deck.slot.Contains(unit); });
     return FindBest(idle, [](const Unit* unit) { return UnitExtension::ToBattleScore(*unit); });
 }
 

@@ -49,6 +49,12 @@ std::vector<Figure*> UnitExtension::ToFigureList(const std::vector<Unit*>& units
     return figures;
 }
 
+bool UnitExtension::IsInRoster(const Unit& unit)
+{
+    return unit.attribute.faction() == UnitFactionName::Player &&
+           unit.attribute.category() == UnitCategoryName::Combatant && unit.isWritable();
+}
+
 // --- relations
 
 UnitRelationName UnitExtension::ToFactionRelation(UnitFactionName caster, UnitFactionName target)

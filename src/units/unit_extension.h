@@ -28,6 +28,9 @@ class UnitModelAttributeData;
 struct UnitMotion;
 
 struct UnitExtension {
+    // Returns whether the unit is one of the player's heroes, and wasn't only summoned for a battle.
+    static bool IsInRoster(const Unit& unit);
+
     // --- relations
     static UnitRelationName ToFactionRelation(UnitFactionName caster, UnitFactionName target);
     // Returns what `target` is to `caster`. To a confused caster, all other units are enemies. To a possessed caster,

@@ -1,6 +1,7 @@
 #include "units/unit_requirement.h"
 
 #include "core/strings.h"
+#include "units/unit_extension.h"
 #include "units/unit_table.h"
 
 #include <algorithm>
@@ -20,8 +21,7 @@ bool UnitRequirement::IsConsumable(const Unit& unit) const
 bool UnitRequirement::IsConsumable(std::vector<const Unit*>& taken) const
 {
     const auto canServe = [&](const Unit& unit) {
-        return unit.attribute.faction() == UnitFactionName::Player && IsConsumable(unit) &&
-               std::ranges::find(taken, &unit) == taken.end();
+        return UnitExtension::IsInRoster(unit) && IsConsumable(unit) && std::ranges::find(taken, &unit) == taken.end();
     };
     for (int n = 0; n < count; ++n) {
         const Unit* unit = UnitTable::i->FindInstance(canServe);

@@ -1,6 +1,7 @@
 #include "screens/altar/ui_alter_salvage_tab.h"
 
 #include "account/sort_keys.h"
+#include "account/storages.h"
 #include "common/translation.h"
 #include "events/events.h"
 #include "screens/altar/hero_preview.h"
@@ -9,6 +10,7 @@
 #include "ui/ui_notice.h"
 #include "units/salvage_refund.h"
 #include "units/unit.h"
+#include "units/unit_extension.h"
 #include "units/unit_table.h"
 
 DEFINE_CLASS(UIAlterSalvageTab)
@@ -32,16 +34,10 @@ static bool AddRefund(SalvageTotal& total, const Unit& unit)
     return total.Add(SalvageRefundType::Unit, ToText(unit.star()));
 }
 
-static bool IsOwnHero(const Unit& unit)
-{
-    return unit.attribute.faction() == UnitFactionName::Player && unit.attribute.form() == UnitFormName::Lifeform &&
-           !unit.isDisposed();
-}
-
 static std::vector<Unit*> FindOffered()
 {
     return UnitTable::i->FindInstances(
-        [](const Unit& unit) { return IsOwnHero(unit) && unit.isWritable() && !unit.isSoftLocked(); });
+        [](const Unit& unit) { return UnitExtension::IsInRoster(unit) && !unit.isSoftLocked(); });
 }
 
 void UIAlterSalvageTab::OnEnableSubRoutine()
@@ -126,7 +122,7 @@ void UIAlterSalvageTab::OnClick_RosterUnitIcon(Unit& unit)
     if (unit.isTouring()) return refuse("ISTOURING");
     const auto count = std::ssize(Selection());
     if (count >= SalvageSlots::Count()) return refuse("EXCEED_ROSTER_COUNT");
-    if (std::ssize(UnitTable::i->FindInstances(IsOwnHero)) <= count + 1) return refuse("LAST");
+    if (Storage::roster.size() <= count + 1) return refuse("LAST");
     selected.emplace_back(&unit);
     ShowSelection();
 }

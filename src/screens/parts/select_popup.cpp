@@ -2,6 +2,7 @@
 
 #include "common/translation.h"
 #include "items/item_table.h"
+#include "units/unit_extension.h"
 #include "units/unit_table.h"
 
 #include <algorithm>
@@ -82,8 +83,7 @@ void UISelectPopup<Entry, Requirement, SortButton>::OnClick_Cancel()
 
 std::vector<Unit*> UIUnitSelectPopup::FindAll() const
 {
-    std::vector<Unit*> units = UnitTable::i->FindInstances(
-        [](const Unit& unit) { return unit.attribute.faction() == UnitFactionName::Player; });
+    std::vector<Unit*> units = UnitTable::i->FindInstances(&UnitExtension::IsInRoster);
     std::ranges::stable_sort(units, std::ranges::greater(), [](const Unit* unit) { return unit->MID(); });
     return units;
 }

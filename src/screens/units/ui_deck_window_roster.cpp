@@ -4,6 +4,7 @@
 #include "screens/units/ui_deck_window.h"
 #include "stages/deck.h"
 #include "units/unit.h"
+#include "units/unit_extension.h"
 #include "units/unit_table.h"
 
 DEFINE_CLASS(UIDeckWindow_List_UIUnitIcon)
@@ -12,10 +13,7 @@ static constexpr SavedOrder rosterOrder{&Account::rosterSortMethod, Events::Chan
 
 static std::vector<Unit*> FindFighters()
 {
-    return UnitTable::i->FindInstances([](const Unit& unit) {
-        return unit.attribute.faction() == UnitFactionName::Player &&
-               unit.attribute.category() == UnitCategoryName::Combatant;
-    });
+    return UnitTable::i->FindInstances(&UnitExtension::IsInRoster);
 }
 
 void UIDeckWindow::ListenToRoster()
