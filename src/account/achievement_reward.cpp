@@ -121,9 +121,7 @@ void AchievementReward::Read(const QueryData& text)
     case Type::None: throw std::invalid_argument("It does nothing");
     case Type::PlatformAchievement: break;
     case Type::OpenDialog: {
-        const auto find = [model = Parameter<std::string>(text, "model")] {
-            return DialogTable::i->FindInstance([&](const Dialog& dialog) { return dialog.prefabName() == model; });
-        };
+        const auto find = [model = Parameter<std::string>(text, "model")] { return DialogTable::FindDialog(model); };
         autoProgress = false;
         OnExecute = [find] {
             if (const Dialog* dialog = find()) dialog->Play();

@@ -13,14 +13,12 @@ void Storyteller::OnStartSubRoutine()
 
 Dialog* Storyteller::FindTale() const
 {
-    if (!Account::i || !DialogTable::i) return nullptr;
+    if (!Account::i) return nullptr;
     const std::pair reached(Account::i->GetScenarioMaxStageQuality(), Account::i->GetScenarioMaxStageIndex());
     const SceneObject* cutscene = nullptr;
     for (const Tale& tale : tales)
         if (std::pair(tale.quality, tale.night) <= reached) cutscene = tale.cutscene;
-    return cutscene
-               ? DialogTable::i->FindInstance([&](const Dialog& each) { return each.prefabName() == cutscene->name; })
-               : nullptr;
+    return cutscene ? DialogTable::FindDialog(cutscene->name) : nullptr;
 }
 
 void Storyteller::Refresh()

@@ -24,3 +24,8 @@ void Dialog::Finish()
     SetPlayCount(playCount() + 1);
     Events::DialogFinish.Report(this);
 }
+
+Dialog* DialogTable::FindDialog(const std::string& prefab)
+{
+    return i ? i->FindInstance([&](const Dialog& dialog) { return dialog.prefabName() == prefab; }) : nullptr;
+}

@@ -39,4 +39,6 @@ public:
 
 class DialogTable : public ReservedDatabase<DialogTable, Dialog, DialogSnapshot, DialogReference> {
     CLASS(DialogTable, Database)
+
+    static Dialog* FindDialog(const std::string& prefab); // `nullptr` if there is none, or the table isn't loaded
 };

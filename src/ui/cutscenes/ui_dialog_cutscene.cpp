@@ -50,8 +50,7 @@ std::string UIDialogCutsceneTemplate::FieldProblem() const
 
 Dialog* UIDialogCutscene::dialog() const
 {
-    if (!DialogTable::i) return nullptr;
-    return DialogTable::i->FindInstance([this](const Dialog& dialog) { return dialog.prefabName() == object().name; });
+    return DialogTable::FindDialog(object().name);
 }
 
 void UIDialogCutscene::Done()
