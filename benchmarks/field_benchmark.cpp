@@ -6,11 +6,10 @@
 #include "engine/puppet.h"
 #include "engine/resources.h"
 #include "engine/scenes.h"
-#include "engine/screen.h"
 #include "engine/world/world_puppet.h"
 #include "fighters.h"
+#include "pictures.h"
 
-#include <SDL.h>
 #include <recastnavigation/DetourCrowd.h>
 #include <recastnavigation/DetourNavMesh.h>
 #include <recastnavigation/DetourNavMeshBuilder.h>
@@ -98,9 +97,7 @@ void CompareFighters(int count)
 {
     AddManagers();
     InstallSettings();
-    std::vector<std::string> tables = ShippedTables();
-    tables.insert(tables.begin(), "UnitFactionTable");
-    LoadTables(tables);
+    LoadAllTables();
     Scenes::LoadAdditively("Path_OuterWall");
     FrameLoop::Steps(2);
     for (int i = 0; i < count; ++i) AddFighter(i, PathOf(i, count).first * 0.5f);
@@ -145,37 +142,18 @@ BENCHMARK(FieldDrawn)
         body.position = {static_cast<float>(i % 8) * 1.3f - 4.5f, 0, static_cast<float>(i / 8) * 2.5f - 9};
         bodies.push_back(&body);
     }
-    const auto drawFrames = [](int count) {
-        for (int frame = 0; frame < count; ++frame) {
-            FrameLoop::Step(0.02f);
-            Screen::Draw();
-        }
-    };
-    drawFrames(150); // until every pose is in the cache
+    DrawFrames(150); // until every pose is in the cache
 
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 540, 960, 32, SDL_PIXELFORMAT_ARGB8888);
-    SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
-    std::vector<std::pair<SDL_Texture*, SDL_Rect>> textures;
+    PlainTextures textures;
     for (const SceneObject* body : bodies) {
         SDL_Rect place{static_cast<int>(body->position.x * 40) + 230, 440 - static_cast<int>(body->position.z * 26), 0,
                        0};
         SDL_QueryTexture(body->GetBelow<Puppet>()->Draw(0.33f).texture, nullptr, nullptr, &place.w, &place.h);
-        SDL_Texture* texture =
-            SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, place.w, place.h);
-        const std::vector<Uint32> pixels(static_cast<std::size_t>(place.w * place.h), 0x80ffffff);
-        SDL_UpdateTexture(texture, nullptr, pixels.data(), place.w * 4);
-        SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
-        textures.emplace_back(texture, place);
-        textures.emplace_back(texture, SDL_Rect{place.x, place.y + 30, place.w, place.h / 3}); // the shadow
+        SDL_Texture* texture = textures.Make(place.w, place.h);
+        textures.Add(texture, place);
+        textures.Add(texture, {place.x, place.y + 30, place.w, place.h / 3}); // the shadow
     }
     // Measures a whole second, because not every figure changes its pose in each frame.
     Compare(
-        "drawing a field of 60 figures for a second", 2, [&] { drawFrames(50); },
-        [&] {
-            for (int frame = 0; frame < 50; ++frame) {
-                SDL_RenderClear(renderer);
-                for (const auto& [texture, place] : textures) SDL_RenderCopy(renderer, texture, nullptr, &place);
-                SDL_RenderFlush(renderer);
-            }
-        });
+        "drawing a field of 60 figures for a second", 2, [] { DrawFrames(50); }, [&] { textures.DrawFrames(50); });
 }

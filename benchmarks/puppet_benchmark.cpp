@@ -1,13 +1,10 @@
 // Measures the animators of figures, and compares drawing figures with drawing textures of the same size.
 #include "benchmark.h"
 #include "engine/animator.h"
-#include "engine/frame_loop.h"
 #include "engine/puppet.h"
 #include "engine/resources.h"
-#include "engine/screen.h"
 #include "engine/widgets/puppet_view.h"
-
-#include <SDL.h>
+#include "pictures.h"
 
 namespace {
 std::vector<Puppet*> MakePuppets(int count)
@@ -38,39 +35,16 @@ BENCHMARK(PuppetsDrawn)
     Screen::OpenHeadless(540, 960);
     const auto puppets = MakePuppets(60);
     for (Puppet* puppet : puppets) puppet->object().Add<PuppetView>();
-    for (int frame = 0; frame < 150; ++frame) { // until every pose is in the cache
-        FrameLoop::Step(0.02f);
-        Screen::Draw();
-    }
+    DrawFrames(150); // until every pose is in the cache
 
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 540, 960, 32, SDL_PIXELFORMAT_ARGB8888);
-    SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
-    std::vector<std::pair<SDL_Texture*, SDL_Rect>> textures;
+    PlainTextures textures;
     for (Puppet* puppet : puppets) {
         SDL_Rect place{static_cast<int>(puppet->object().position.x / 2) + 240, 0, 0, 0};
         place.y = 440 - static_cast<int>(puppet->object().position.y / 2);
         SDL_QueryTexture(puppet->Draw(0.5f * 170 / 256).texture, nullptr, nullptr, &place.w, &place.h);
-        SDL_Texture* texture =
-            SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, place.w, place.h);
-        const std::vector<Uint32> pixels(static_cast<std::size_t>(place.w * place.h), 0x80ffffff);
-        SDL_UpdateTexture(texture, nullptr, pixels.data(), place.w * 4);
-        SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
-        textures.emplace_back(texture, place);
+        textures.Add(textures.Make(place.w, place.h), place);
     }
     // Measures a whole second, because not every figure changes its pose in each frame.
     Compare(
-        "drawing 60 figures for a second", 2,
-        [] {
-            for (int frame = 0; frame < 50; ++frame) {
-                FrameLoop::Step(0.02f);
-                Screen::Draw();
-            }
-        },
-        [&] {
-            for (int frame = 0; frame < 50; ++frame) {
-                SDL_RenderClear(renderer);
-                for (const auto& [texture, place] : textures) SDL_RenderCopy(renderer, texture, nullptr, &place);
-                SDL_RenderFlush(renderer);
-            }
-        });
+        "drawing 60 figures for a second", 2, [] { DrawFrames(50); }, [&] { textures.DrawFrames(50); });
 }

@@ -8,9 +8,7 @@ namespace {
 std::vector<std::string> MakeRecords()
 {
     InstallSettings();
-    std::vector<std::string> tables = ShippedTables();
-    tables.push_back("UnitFactionTable");
-    LoadTables(tables);
+    LoadAllTables();
     std::vector<std::string> records;
     for (const UnitReference* unit : UnitTable::i->FindReferences([](const auto& unit) { return unit.star > 0; }))
         records.push_back(ToRecord(UnitSnapshot(*unit)));

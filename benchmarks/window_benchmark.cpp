@@ -1,31 +1,24 @@
 // Measures frames with a window above the lobby, and frames of battles, without a graphics card.
 #include "benchmark.h"
-#include "engine/resources.h"
-#include "engine/screen.h"
 #include "fighters.h"
 #include "items/item_table.h"
 #include "lobby.h"
+#include "pictures.h"
 #include "screens/battle/ui_victory_notice.h"
 #include "stages/stage.h"
-#include "ui/menu_data.h"
+#include "ui/menu.h"
 
 namespace {
 void MeasureFrames(const std::string& name, double maxSeconds)
 {
     constexpr int frames = 20;
-    const auto play = [] {
-        for (int i = 0; i < frames; ++i) {
-            FrameLoop::Step(0.02f);
-            Screen::Draw();
-        }
-    };
-    play(); // until the window has opened
-    CompareWithLimit("20 frames of " + name, frames * maxSeconds, play);
+    DrawFrames(frames); // until the window has opened
+    CompareWithLimit("20 frames of " + name, frames * maxSeconds, [] { DrawFrames(frames); });
 }
 
 void MeasureOpen(const std::string& name, const std::string& menu)
 {
-    dynamic_cast<MenuData*>(Resources::LoadAsset(menu))->Open();
+    MenuTable::FindMenu(menu)->Open(false);
     MeasureFrames(name, 0.003);
 }
 }
@@ -38,7 +31,7 @@ BENCHMARK(BossReportShown)
     StepUntil([] { return !Stage::currentIsLobby() && !UIMask::isRunning; });
     Stage::current()->SetConcluded();
     UIBattleReport::Open<UIVictoryNotice>(*Stage::current(), "");
-    for (int i = 0; i < 50; ++i) FrameLoop::Step(0.02f);
+    FrameLoop::Steps(50);
     for (const auto& [width, maxSeconds] : {std::pair{540, 0.015}, {1080, 0.05}}) {
         Screen::OpenHeadless(width, width * 16 / 9);
         MeasureFrames("a victory report, " + std::to_string(width) + " wide", maxSeconds);
@@ -68,7 +61,7 @@ BENCHMARK(MapShown)
 {
     Screen::OpenHeadless(540, 960);
     EnterTheLobby();
-    MeasureOpen("the map", "Menus/Map");
+    MeasureOpen("the map", "Map");
 }
 
 BENCHMARK(ItemsShown)
@@ -77,5 +70,5 @@ BENCHMARK(ItemsShown)
     EnterTheLobby();
     const auto kinds = ItemTable::i->FindReferences([](const ItemReference& item) { return !item.model.empty(); });
     for (std::size_t i = 0; i < 40; ++i) Item::Create(kinds[i % kinds.size()]->model);
-    MeasureOpen("a window full of items", "Menus/Inventory");
+    MeasureOpen("a window full of items", "Inventory");
 }
