@@ -288,6 +288,7 @@ TEST_F(Figures, TauntedUnitsKeepTheirTarget)
     Unit& hero = Add(UnitFactionName::Player, "Wren", {0, 0, -2});
     Unit& near = Add(UnitFactionName::Bot, "Ghoul", {0, 0, 0});
     Unit& taunter = Add(UnitFactionName::Bot, "Crusher", {4, 0, -2});
+    Unit& ally = Add(UnitFactionName::Player, "Hulda", {0, 0, -4});
     FrameLoop::Steps(2);
     hero.target->SetTaunted(&taunter);
     hero.target->SetEntity(&near);
@@ -301,6 +302,9 @@ TEST_F(Figures, TauntedUnitsKeepTheirTarget)
     taunter.Deactivate();
     FrameLoop::Steps(2);
     EXPECT_FALSE(hero.target->hardTarget());
+    hero.target->SetTaunted(&ally);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(hero.target->entity(), &near) << "the taunt of a confused ally must not keep it from attacking";
 }
 
 TEST_F(Figures, TauntsWaitUntilAPanicEnds)

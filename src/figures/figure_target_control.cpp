@@ -6,6 +6,7 @@
 #include "events/events.h"
 #include "figures/figure.h"
 #include "units/unit.h"
+#include "units/unit_extension.h"
 
 namespace {
 bool CanBeSeen(const Unit* unit)
@@ -89,7 +90,9 @@ bool FigureTargetControl::CheckHardTargetCastable(const Ability& ability) const
 
 bool FigureTargetControl::HasTarget()
 {
-    if (!CanBeSeen(_hardTarget)) _hardTarget = nullptr;
+    // A confused ally may have taunted this unit, but only an enemy can be attacked.
+    if (!CanBeSeen(_hardTarget) || UnitExtension::ToFactionRelation(unit, _hardTarget) != UnitRelationName::Enemy)
+        _hardTarget = nullptr;
     // `_hardTarget` taunts this unit. A panicking unit only turns to it when the panic is over.
     if (_hardTarget && _hardTarget != _entity && !unit.isPanicked.isTrue()) Aim(_hardTarget, _pivot, _position);
     return _entity || _pivot;
