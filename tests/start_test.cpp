@@ -190,6 +190,8 @@ TEST(Start, LetsThePlayerMakeRoomOnTheDiskBeforeTheGameEnds)
     };
     const SDL_TimerID timer = SDL_AddTimer(1200, makeRoomAndTap, &limit);
     EXPECT_TRUE(SavePackage::isFailing());
+    SDL_Event close{.type = SDL_QUIT};
+    SDL_PushEvent(&close); // the second click of a double click on the window's cross
     FrameLoop::ReportQuit();
     SDL_RemoveTimer(timer);
     EXPECT_FALSE(SavePackage::isFailing());

@@ -179,10 +179,10 @@ bool Screen::ShowAndWait(const std::string& text)
     if (!window) return false;
     constexpr Color cream{0.96f, 0.92f, 0.85f, 1};
     const auto isAnswer = [start = SDL_GetTicks()](const SDL_Event& event) {
-        constexpr Uint32 readingTime = 1000; // milliseconds; an earlier tap wasn't meant for this text
+        constexpr Uint32 readingTime = 1000; // milliseconds; an earlier tap or click wasn't meant for this text
         const bool isTap =
             event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN || event.type == SDL_KEYDOWN;
-        return event.type == SDL_QUIT || (isTap && SDL_GetTicks() - start > readingTime);
+        return (isTap || event.type == SDL_QUIT) && SDL_GetTicks() - start > readingTime;
     };
     SDL_SetRenderTarget(Canvas::renderer, nullptr);
     SDL_Event event;
