@@ -189,6 +189,8 @@ TEST(Start, LetsThePlayerMakeRoomOnTheDiskBeforeTheGameEnds)
         return interval;
     };
     const SDL_TimerID timer = SDL_AddTimer(1200, makeRoomAndTap, &limit);
+    APP::Reboot(); // removes all objects of the game
+    FrameLoop::Steps(2);
     EXPECT_TRUE(SavePackage::isFailing());
     SDL_Event close{.type = SDL_QUIT};
     SDL_PushEvent(&close); // the second click of a double click on the window's cross

@@ -14,6 +14,7 @@
 #include "core/mask_state.h"
 #include "data/database.h"
 #include "engine/application.h"
+#include "engine/frame_loop.h"
 #include "engine/localisation.h"
 #include "engine/preferences.h"
 #include "engine/resources.h"
@@ -72,8 +73,20 @@ DEFINE_CLASS(APP)
     return true;
 }();
 
+// The end of the game would lose what couldn't be saved yet. So lets the player make room on the disk first.
+static void AskForRoom()
+{
+    const auto isSaved = [] {
+        const bool isCommitted = SavePackage::Commit();
+        Preferences::Flush();
+        return isCommitted && !Preferences::isFailing();
+    };
+    while (!isSaved() && Screen::ShowAndWait(Translation::Get("Start_UNSAVED", Application::DataFolder()))) continue;
+}
+
 void APP::OnStart()
 {
+    FrameLoop::onQuit.AddOnce(&AskForRoom); // not in OnApplicationQuit(), because a restart destroys the APP first
     Application::KeepScreenAwake(true);
     Stage::Reset();
     StartCoroutine(ShowTitle());
@@ -235,11 +248,4 @@ void APP::Reboot()
 void APP::OnApplicationQuit()
 {
     Events::ApplicationQuit.Report();
-    // The end of the game would lose what couldn't be saved yet. So let the player make room on the disk first.
-    const auto isSaved = [] {
-        const bool isCommitted = SavePackage::Commit();
-        Preferences::Flush();
-        return isCommitted && !Preferences::isFailing();
-    };
-    while (!isSaved() && Screen::ShowAndWait(Translation::Get("Start_UNSAVED", Application::DataFolder()))) continue;
 }
