@@ -177,6 +177,7 @@ bool Screen::hasWindow()
 bool Screen::ShowAndWait(const std::string& text)
 {
     if (!window) return false;
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
     constexpr Color cream{0.96f, 0.92f, 0.85f, 1};
     const auto isAnswer = [start = SDL_GetTicks()](const SDL_Event& event) {
         constexpr Uint32 readingTime = 1000; // milliseconds; an earlier tap or click wasn't meant for this text
