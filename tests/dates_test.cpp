@@ -32,6 +32,19 @@ TEST(Dates, ConvertFromLocalTimeToUtcAllYear)
     }
 }
 
+TEST(Dates, StampsMeanTheSameMomentInEveryTimeZone)
+{
+    const std::int64_t moment = WallClock::ToTicks({2031, 3, 7, 22, 0, 0, 250, 0});
+    for (const char* zone : {"CET-1", "NST3:30", "UTC0"}) {
+        SetTimeZone(zone);
+        const std::string stamp = ToStamp(moment);
+        SetTimeZone("HST10");
+        EXPECT_EQ(ParseStamp(stamp), moment) << stamp;
+    }
+    EXPECT_EQ(ParseStamp("2031-03-07 12:00:00.250"), moment) << "earlier versions wrote no time zone";
+    for (const char* text : {"", "2031-03-07 12:00 +", "2031-03-07 12:00 +x", "+01:00"}) EXPECT_FALSE(ParseStamp(text));
+}
+
 TEST(Dates, AreParsedFromTheirOwnFormatAndRejectInvalidTexts)
 {
     const DateTime now = WallClock::FromTicks(WallClock::ToTicks({2024, 2, 29, 23, 59, 58, 0, 0}));

@@ -116,6 +116,31 @@ TEST(Shop, PurchasesSurviveRestartsAndDailyGiftsComeOnce)
     EXPECT_EQ(Complaints(), "");
 }
 
+TEST(Shop, AJourneyToAnotherTimeZoneChangesNoWait)
+{
+    WallClock::Set(WallClock::ToTicks({2031, 3, 7, 12, 0, 0, 0, 0}));
+    for (const char* destination : {"HST10", "NZST-12"}) {
+        SetTimeZone("JST-9");
+        WallClock::Advance(2 * 86400.);
+        StartGame();
+        EnterTheLobby();
+        Find(Asset::gold).Set(1000);
+        Find(Asset::stageTicket).Set(0);
+        Offer("WatchPay").RequestPurchase(1, false);
+        Offer("Heroes_Free").RequestPurchase(1, true);
+        FrameLoop::Steps(2);
+        const double paid = Account::i->GetSubscriptionExpireRemainTime("WatchPay").TotalSeconds();
+        WallClock::Advance(3 * 3600);
+        SetTimeZone(destination);
+        StartGame();
+        EnterTheLobby();
+        EXPECT_EQ(Find(Asset::stageTicket).currentAmount(), 18) << destination;
+        EXPECT_NEAR(Offer("Heroes_Free").FreeStockCooltime() / 1000, 21 * 3600, 60) << destination;
+        EXPECT_NEAR(Account::i->GetSubscriptionExpireRemainTime("WatchPay").TotalSeconds(), paid - 3 * 3600, 60)
+            << destination;
+    }
+}
+
 TEST(Shop, SpendingDiamondsLightsLanternsOnce)
 {
     StartGame();

@@ -36,7 +36,7 @@ void AssetReference::SubInitializeData(const InstanceScheme& row)
 
 AssetSnapshot::AssetSnapshot(const AssetReference& reference)
     : ModelSnapshot(reference), amount_current(reference.seed), amount_max(reference.seed),
-      recent_free_asset_time(FormatValue(WallClock::Now())), total_amount(reference.seed)
+      recent_free_asset_time(ToStamp(WallClock::UtcTicks())), total_amount(reference.seed)
 {}
 
 // --- texts
@@ -165,9 +165,8 @@ void Asset::OnCreate()
 {
     AssetFeeHandler::Listen(*this);
     if (reference->freeAssetCooltime > 0) {
-        const std::optional<DateTime> saved = ParseDate(snapshot->recent_free_asset_time);
-        if (saved)
-            freeAssetTime = WallClock::ToUtc(WallClock::ToTicks(*saved));
+        if (const auto saved = ParseStamp(snapshot->recent_free_asset_time))
+            freeAssetTime = *saved;
         else
             SetFreeAssetTime(WallClock::UtcTicks());
         Listen(Events::Update, {.confirm = Bind<&Asset::GetFreeAsset>(this)});
@@ -178,7 +177,7 @@ void Asset::OnCreate()
 void Asset::SetFreeAssetTime(std::int64_t utcTicks)
 {
     freeAssetTime = utcTicks;
-    snapshot->recent_free_asset_time = FormatValue(WallClock::FromTicks(WallClock::ToLocal(utcTicks)));
+    snapshot->recent_free_asset_time = ToStamp(utcTicks);
     SetDirty();
 }
 

@@ -13,8 +13,8 @@ public:
     explicit AssetSnapshot(const AssetReference& reference); // for a new account
 
     std::int64_t amount_current = 0;
-    std::int64_t amount_max = 0; // the highest amount ever held
-    std::string recent_free_asset_time;
+    std::int64_t amount_max = 0;        // the highest amount ever held
+    std::string recent_free_asset_time; // written by ToStamp()
     std::int64_t total_amount = 0, total_consume = 0;
     bool counts_small_gems = true; // unused, but saves contain it
 

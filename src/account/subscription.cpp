@@ -12,13 +12,6 @@
 
 DEFINE_CLASS(SubscriptionRewardTable)
 
-// Returns the saved time stamp in local ticks, or 0 if it's missing or can't be read.
-static std::int64_t ReadStamp(const std::string& key)
-{
-    const std::optional<DateTime> date = ParseDate(Account::i->stringData.Get(key));
-    return date ? WallClock::ToTicks(*date) : 0;
-}
-
 static std::string ExpiryKey(const std::string& model)
 {
     return FormatText(Account::KEY_STRING_SUBSCRIPTION_TIMESTAMP_EXPIRE_STRUCTURE, model);
@@ -26,13 +19,14 @@ static std::string ExpiryKey(const std::string& model)
 
 TimeSpan Account::GetSubscriptionExpireRemainTime(const std::string& model) const
 {
-    return {std::max<std::int64_t>(WallClock::ToUtc(ReadStamp(ExpiryKey(model))) - WallClock::UtcTicks(), 0)};
+    const std::int64_t end = ParseStamp(stringData.Get(ExpiryKey(model))).value_or(0);
+    return {std::max<std::int64_t>(end - WallClock::UtcTicks(), 0)};
 }
 
 void Account::AddSubscriptionDuration(const std::string& model, TimeSpan time)
 {
     const std::int64_t end = WallClock::UtcTicks() + GetSubscriptionExpireRemainTime(model).ticks + time.ticks;
-    stringData.Set(ExpiryKey(model), FormatValue(WallClock::FromTicks(WallClock::ToLocal(end))));
+    stringData.Set(ExpiryKey(model), ToStamp(end));
     const SubscriptionRewardReference* row =
         SubscriptionRewardTable::i ? SubscriptionRewardTable::Find(model) : nullptr;
     if (row && !StringValidationExtension::IsNullOrEmptyOrNone(row->instant_reward_model))
@@ -53,8 +47,9 @@ static std::string LastMailKey(const std::string& model)
 static bool IsMailDue(const SubscriptionRewardReference& row)
 {
     constexpr std::int64_t day = 86400 * WallClock::ticksPerSecond;
+    const DateTime last = ParseDate(Account::i->stringData.Get(LastMailKey(row.model))).value_or(DateTime());
     return row.reward_type != SubscriptionRewardType::None &&
-           ReadStamp(LastMailKey(row.model)) / day != WallClock::LocalTicks() / day &&
+           WallClock::ToTicks(last) / day != WallClock::LocalTicks() / day &&
            Account::i->GetSubscriptionExpireRemainTime(row.model).ticks > 0;
 }
 

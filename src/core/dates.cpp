@@ -175,3 +175,21 @@ std::optional<DateTime> ParseDate(std::string_view text)
     const DateTime midnight{static_cast<int>(year), static_cast<int>(month), static_cast<int>(day), 0, 0, 0, 0, 0};
     return WallClock::FromTicks(WallClock::ToTicks(midnight) + ticks);
 }
+
+std::string ToStamp(std::int64_t utcTicks)
+{
+    const std::int64_t local = WallClock::ToLocal(utcTicks);
+    return FormatValue(WallClock::FromTicks(local), "yyyy-MM-dd HH:mm:ss.fff ") + (local < utcTicks ? '-' : '+') +
+           FormatValue(TimeSpan{local - utcTicks}, "hh\\:mm");
+}
+
+std::optional<std::int64_t> ParseStamp(std::string_view text)
+{
+    const std::size_t zone = std::min(text.find_first_of("+-", std::string_view("yyyy-MM-dd").size()), text.size());
+    const auto date = ParseDate(text.substr(0, zone));
+    if (!date) return std::nullopt;
+    const std::int64_t local = WallClock::ToTicks(*date);
+    if (zone == text.size()) return WallClock::ToUtc(local);
+    const auto ahead = TimeSpan::Parse(text.substr(text[zone] == '+' ? zone + 1 : zone));
+    return ahead ? std::optional(local - ahead->ticks) : std::nullopt;
+}

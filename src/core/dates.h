@@ -51,3 +51,9 @@ std::string FormatValue(const TimeSpan& duration, std::string_view pattern = {})
 std::string FormatValue(const DateTime& date, std::string_view pattern = {});
 // Reads "2026-12-22" or "2026-12-22 23:51:29". Returns `nullopt` for any other text.
 std::optional<DateTime> ParseDate(std::string_view text);
+
+// Write and read a moment in saves, in UTC ticks. The text is the local time with its distance from UTC, such as
+// "2026-12-22 23:51:29.000 +01:00", so that it means the same moment after a journey. Earlier versions wrote no
+// distance. Their texts are read as the local time of the current time zone.
+std::string ToStamp(std::int64_t utcTicks);
+std::optional<std::int64_t> ParseStamp(std::string_view text);

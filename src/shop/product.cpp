@@ -41,12 +41,6 @@ void ProductReference::SubInitializeData(const InstanceScheme& row)
               row["output_duration"]};
 }
 
-// Returns a time as local text. It includes milliseconds, because refills don't come at whole seconds.
-static std::string ToStamp(std::int64_t utcTicks)
-{
-    return FormatValue(WallClock::FromTicks(WallClock::ToLocal(utcTicks)), "yyyy-MM-dd HH:mm:ss.fff");
-}
-
 ProductSnapshot::ProductSnapshot(const ProductReference& reference)
     : ModelSnapshot(reference), is_enable(reference.initialEnability), stock_current(reference.stock.initial),
       free_stock_current(reference.freeStock.initial), last_restock_time(ToStamp(WallClock::UtcTicks())),
@@ -143,9 +137,8 @@ void Product::ConsumeStock()
 // clock was ahead when it was written. In both cases, the wait for the next refill has to begin again.
 static std::optional<std::int64_t> TicksOf(const std::string& stamp)
 {
-    const auto date = ParseDate(stamp);
-    const std::int64_t ticks = date ? WallClock::ToUtc(WallClock::ToTicks(*date)) : 0;
-    return date && ticks <= WallClock::UtcTicks() ? std::optional(ticks) : std::nullopt;
+    const auto ticks = ParseStamp(stamp);
+    return ticks && *ticks <= WallClock::UtcTicks() ? ticks : std::nullopt;
 }
 
 static double SecondsSince(const std::string& stamp)

@@ -11,7 +11,7 @@ class ProductSnapshot : public ModelSnapshot {
 public:
     bool is_enable = false;
     int stock_current = 0, free_stock_current = 0;
-    std::string last_restock_time, last_free_restock_time; // local time
+    std::string last_restock_time, last_free_restock_time; // written by ToStamp()
     int restock_count = 0, count_purchased = 0;
     std::int64_t consumed_asset_standard = 0, consumed_amount_alternative = 0; // always 0
     double timestamp_purchased = 0; // of the last purchase: milliseconds since 1970
