@@ -7,6 +7,7 @@
 #include "events/day_clock.h"
 #include "events/events.h"
 
+#include <cstdlib>
 #include <gtest/gtest.h>
 
 namespace {
@@ -112,6 +113,9 @@ TEST_F(Clocks, ReportEachNewDayOnce)
     FrameLoop::Steps(2);
     EXPECT_EQ(TakeDiary(), "update DateChange late update late ");
     WallClock::Advance(-86400);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(TakeDiary(), "update DateChange late update late ");
+    setenv("TZ", "HST10", 1); // as if the computer had travelled to Hawaii, where it is still the day before
     FrameLoop::Steps(2);
     EXPECT_EQ(TakeDiary(), "update DateChange late update late ");
 }

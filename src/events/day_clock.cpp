@@ -2,6 +2,8 @@
 
 #include "events/events.h"
 
+#include <ctime>
+
 DEFINE_CLASS(DATE)
 
 namespace {
@@ -18,6 +20,7 @@ void DATE::OnStart()
 
 void DATE::OnUpdate()
 {
+    tzset(); // Otherwise, local time would stay that of the time zone in which the game was started.
     const std::int64_t today = Today();
     if (today == lastDate) return;
     lastDate = today;
