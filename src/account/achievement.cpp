@@ -102,7 +102,7 @@ void Achievement::CatchUp()
 void Achievement::RepeatInterruptedDialog()
 {
     const int index = rewardIndex();
-    if (!reference->system || !isComplete() || index >= std::ssize(reward) || !reward[index]->isComplete() ||
+    if (!reference->system || !isComplete() || index >= std::ssize(reward) || !reward[index]->hasStarted() ||
         reference->reward[index].app != EnumName(AchievementRewardType::OpenDialog))
         return;
     snapshot->is_complete = snapshot->reward_state[index] = false;
@@ -177,8 +177,8 @@ Coroutine AchievementTable::PostprocessInstanceList()
     }
     for (const Achievement* achievement : instanceList)
         for (const auto& reward : achievement->reward)
-            if (reward->Open && achievement->isComplete() && (achievement->reference->system || reward->isComplete()))
-                reward->Open();
+            if (reward->Unlock && achievement->isComplete() && (achievement->reference->system || reward->hasStarted()))
+                reward->Unlock();
     co_return;
 }
 

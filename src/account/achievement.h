@@ -102,11 +102,11 @@ public:
     // What the player gets, for the reward's icon. `nullopt` if the reward does something instead.
     std::optional<ChestContent> content;
     // Unlocks menus, recipes or features for good; empty for other rewards. Running it again does no harm.
-    std::function<void()> Open;
+    std::function<void()> Unlock;
 
     AchievementReward(Achievement& achievement, int index, const QueryData& text);
 
-    bool isComplete() const; // the reward has started, even if it hasn't ended yet
+    bool hasStarted() const;
     void Execute();
 
 private:

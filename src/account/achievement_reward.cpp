@@ -30,19 +30,19 @@ AchievementReward::AchievementReward(Achievement& achievement, int index, const 
     }
 }
 
-bool AchievementReward::isComplete() const
+bool AchievementReward::hasStarted() const
 {
     return achievement.snapshot->reward_state[index];
 }
 
 bool AchievementReward::isUnderway() const
 {
-    return isComplete() && achievement.rewardIndex() == index;
+    return hasStarted() && achievement.rewardIndex() == index;
 }
 
 void AchievementReward::Execute()
 {
-    if (Open) Open();
+    if (Unlock) Unlock();
     if (OnExecute) OnExecute();
     if (!autoProgress) return;
     Events::RewardProgress.Report(&achievement);
@@ -115,7 +115,7 @@ void SetFadingUnitState(FigureStateID state)
 void AchievementReward::Read(const QueryData& text)
 {
     using Type = AchievementRewardType;
-    const auto report = [](const BusEvent<>& event) { return [event] { event.Ask(); }; };
+    const auto ask = [](const BusEvent<>& event) { return [event] { event.Ask(); }; };
 
     switch (StringAndGenericTypeExchangeExtension::ToType<Type>(text.app)) {
     case Type::None: throw std::invalid_argument("It does nothing");
@@ -160,21 +160,21 @@ void AchievementReward::Read(const QueryData& text)
                                                         .confirm = Bind<&Achievement::RewardProgress>(&achievement)});
         break;
     case Type::UnlockMenuData:
-        Open = [model = Parameter<std::string>(text, "model")] {
+        Unlock = [model = Parameter<std::string>(text, "model")] {
             if (MenuData* data = FindData(MenuTable::i->menuDataList, model)) data->Unlock();
         };
         break;
     case Type::UnlockSpotData:
-        Open = [model = Parameter<std::string>(text, "model")] { UnlockSpot(model); };
+        Unlock = [model = Parameter<std::string>(text, "model")] { UnlockSpot(model); };
         OnExecute = [model = Parameter<std::string>(text, "model")] { GoToSpot(model); };
         break;
     case Type::SetTutorialComplete: OnExecute = [] { Account::i->SetTutorialComplete(); }; break;
     case Type::UnlockAutoSkillCast:
-        Open = report(Events::UnlockAutoSkillCastRequest);
+        Unlock = ask(Events::UnlockAutoSkillCastRequest);
         OnExecute = [] { ShowFeatureUnlocked("Battle_AutoTitle", "Icon_Menu_Skill"); };
         break;
     case Type::UnlockBattleSpeed:
-        Open = report(Events::UnlockBattleSpeedRequest);
+        Unlock = ask(Events::UnlockBattleSpeedRequest);
         OnExecute = [] { ShowFeatureUnlocked("Battle_SpeedTitle", "Icon_Menu_Timer"); };
         break;
     case Type::CreateItem:
@@ -185,17 +185,17 @@ void AchievementReward::Read(const QueryData& text)
         };
         break;
     case Type::UnlockItemRecipe:
-        Open = [rarity = Parameter<Rarity>(text, "rarity")] { UnlockItemRecipes(rarity); };
+        Unlock = [rarity = Parameter<Rarity>(text, "rarity")] { UnlockItemRecipes(rarity); };
         OnExecute = [rarity = Parameter<Rarity>(text, "rarity")] {
             UIDefaultNotice::Play({Translation::Get("Achievement_Notice_ITEM_RECIPE_UNLOCKED_FORMAT", NameOf(rarity))});
             UINewMark::SetState(NewMarkKey::ItemRecipeUpdated, true);
         };
         break;
     case Type::UnlockUnitRecipe:
-        Open = [model = Parameter<std::string>(text, "model")] { UnlockUnitRecipes(model); };
+        Unlock = [model = Parameter<std::string>(text, "model")] { UnlockUnitRecipes(model); };
         break;
     case Type::UnlockAllRecipe:
-        Open = [] {
+        Unlock = [] {
             UnlockUnitRecipes("");
             UnlockItemRecipes(Rarity::All);
         };

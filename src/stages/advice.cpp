@@ -87,7 +87,7 @@ static bool isHeroWaiting()
 {
     return AchievementTable::i->InstanceExists([](const Achievement& task) {
         return task.isDue() && std::ranges::any_of(task.reward, [](const auto& reward) {
-                   return !reward->isComplete() && reward->content && reward->content->type == ChestContentType::Unit;
+                   return !reward->hasStarted() && reward->content && reward->content->type == ChestContentType::Unit;
                });
     });
 }

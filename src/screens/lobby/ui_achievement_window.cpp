@@ -122,7 +122,7 @@ void UIAchievementDetail::ShowProgress()
     progressBar->SetValue(achievement->condition->GetProgressValue());
     progressText->text = achievement->condition->GetProgressText();
     for (std::size_t slot = 0; slot < iconIndexList.size(); ++slot)
-        rewardIconList[slot].achieveMarker->SetActive(achievement->reward[iconIndexList[slot]]->isComplete());
+        rewardIconList[slot].achieveMarker->SetActive(achievement->reward[iconIndexList[slot]]->hasStarted());
     const bool isDue =
         achievement->isComplete() && achievement->rewardIndex() < static_cast<int>(achievement->reward.size());
     rewardButton->object().SetActive(isDue);
