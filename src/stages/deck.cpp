@@ -71,7 +71,7 @@ void Deck::OnCreate()
 
 void Deck::OnDispose()
 {
-    for (const Unit* unit : slot.units()) const_cast<Unit*>(unit)->deckList.Remove(this);
+    for (Unit* unit : slot.units()) unit->deckList.Remove(this);
     Trigger::Unregister(*this);
 }
 
