@@ -3,7 +3,7 @@
 //   if (recipe.IsComposable())
 //       if (Item* made = recipe.Compose()) recipe.Consume();
 //
-//   if (redice.IsConsumable()) { …report "ItemRediceRequest"…; redice.Consume(); }
+//   if (redice.IsConsumable()) { Events::ItemRediceRequest.Ask(&item); redice.Consume(); }
 #pragma once
 
 #include "core/asset_amounts.h"

@@ -4,7 +4,7 @@
 //   deck.slot[2]                       the unit in the third slot, or nullptr
 //   for (Unit* unit : deck.slot.units()) …
 //
-// Screens change a deck by reporting "DeckIncludeUnitRequest" and "DeckExcludeUnitRequest".
+// Screens change a deck by requests on the event bus: DeckExtension::RequestInclude() and RequestExclude().
 #pragma once
 
 #include "data/tables.h"
