@@ -1,7 +1,7 @@
 // Prepares each test process. Gives it its own data folder, so that tests never touch the developer's saves, and
-// deletes the folder at the end. To keep the data, name a folder in $EMBERWALL_TEST_DATA. Also gives each process the
-// same random numbers, and turns off the sound and all log output except errors. At the end, checks that everything
-// that the test has changed was saved.
+// deletes the folder at the end. To keep the data of a test, run it alone and name a folder in $EMBERWALL_TEST_DATA:
+// tests that share one disturb each other. Also gives each process the same random numbers, and turns off the sound and
+// all log output except errors. At the end, checks that everything that the test has changed was saved.
 #include "data/database.h"
 #include "engine/frame_loop.h"
 #include "engine/log.h"
