@@ -325,6 +325,7 @@ def skill_templates():
 
 
 # Buffs whose icon rises over the unit that gets them. The other buffs tint the unit or show themselves in another way.
+# Add new ones at the end: the order decides how far aside an icon rises.
 SIGNS = ('Attract', 'Bleed', 'Blind', 'Confuse', 'Entangle', 'Focus', 'Guard', 'Haste', 'Might', 'Invulnerable', 'Possess',
          'Regrowth', 'Silence', 'Taunt', 'Weaken')
 
