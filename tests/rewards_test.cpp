@@ -4,6 +4,7 @@
 #include "account/asset.h"
 #include "common/platform_services.h"
 #include "common/translation.h"
+#include "engine/input.h"
 #include "engine/screen.h"
 #include "events/events.h"
 #include "items/item.h"
@@ -171,9 +172,10 @@ TEST_F(Rewards, ANestPaysEvenIfThePlayerHasNotBurntTheOthers)
     auto* window = UI::Open<UIAchievementWindow>("Windows");
     ASSERT_TRUE(window);
     FrameLoop::Steps(2);
-    const UIAchievementDetail& first = *window->list.front();
-    EXPECT_EQ(first.achievement->model(), "Burnt_Bone") << "what can be collected must be visible without scrolling";
-    EXPECT_TRUE(first.rewardButton->object().isActive());
+    const auto row = std::ranges::find_if(window->list, [](const auto& row) { return row->achievement->isDue(); });
+    ASSERT_NE(row, window->list.end());
+    EXPECT_EQ((*row)->achievement->model(), "Burnt_Bone");
+    EXPECT_TRUE(Input::Tap((*row)->rewardButton->object())) << "must be visible, because the red dot promises it";
 }
 
 TEST_F(Rewards, UnlockingANightUpdatesTheOpenMap)

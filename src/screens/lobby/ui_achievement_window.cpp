@@ -4,6 +4,7 @@
 #include "common/app_preferences.h"
 #include "common/translation.h"
 #include "core/format.h"
+#include "engine/widgets/scroll_view.h"
 #include "events/events.h"
 #include "screens/parts/content_icon.h"
 #include "ui/ui.h"
@@ -22,7 +23,7 @@ void UIAchievementWindow::OnStartSubRoutine()
          {Events::GetReward.name, Events::RewardProgress.name, Events::DateChange.name, Events::WindowClose.name})
         Listen(change, {.confirm = refreshing.scheduler()});
     Rebuild();
-    UI::ResetGrid(grid, true);
+    ShowReward();
 }
 
 void UIAchievementWindow::OnEnableSubRoutine()
@@ -47,17 +48,27 @@ void UIAchievementWindow::Rebuild()
     auto steps = AchievementTable::i->FindInstances([](const Achievement& each) { return each.isOffered(); });
     std::ranges::stable_sort(steps, {},
                              [](const Achievement* each) { return std::tuple(each->group_idx(), each->sub_idx()); });
-    std::vector<const Achievement*> shown;
     for (std::size_t i = 0; i < steps.size(); ++i) {
         const bool isLast = i + 1 == steps.size() || steps[i + 1]->group_idx() != steps[i]->group_idx();
         if (steps[i]->isRewarded() && !isLast) continue;
-        shown.push_back(steps[i]);
+        AddRow(*steps[i]);
         while (i + 1 < steps.size() && steps[i + 1]->group_idx() == steps[i]->group_idx()) ++i;
     }
-    // The list is longer than the window, and the red dot promises something to collect.
-    std::ranges::stable_partition(shown, &Achievement::isDue);
-    for (const Achievement* achievement : shown) AddRow(*achievement);
     UI::ResetGrid(grid, false);
+}
+
+// Scrolls down until the first reward that can be collected is visible. The red dot promises one, but the list is
+// longer than the window.
+void UIAchievementWindow::ShowReward()
+{
+    const auto due = std::ranges::find_if(list, [](const auto& row) { return row->achievement->isDue(); });
+    if (due == list.end()) return;
+    const SceneObject& row = (*due)->object();
+    auto* view = row.GetAbove<ScrollView>();
+    if (!view) return;
+    const float distance = view->object().WorldPosition().y - row.WorldPosition().y;
+    const float visible = (view->object().size.y - row.size.y) / 2;
+    view->Scroll({0, std::max(distance - visible, 0.0f)});
 }
 
 void UIAchievementWindow::AddRow(const Achievement& achievement)

@@ -73,5 +73,6 @@ class UIAchievementWindow : public UIWindow {
 
 private:
     void AddRow(const Achievement& achievement);
+    void ShowReward();
     FrameEndTask refreshing{Bind<&UIAchievementWindow::Refresh>(this)};
 };
