@@ -199,6 +199,22 @@ TEST(Start, LetsThePlayerMakeRoomOnTheDiskBeforeTheGameEnds)
     EXPECT_FALSE(SavePackage::isFailing());
 }
 
+TEST(Start, EndsTheGameIfTheWindowIsClosedDuringTheQuestionBeforeARestart)
+{
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    ASSERT_TRUE(Screen::Open("Test"));
+    const auto close = [](Uint32 interval, void*) {
+        SDL_Event event{.type = SDL_QUIT};
+        SDL_PushEvent(&event);
+        return interval;
+    };
+    Application::Restart();
+    const SDL_TimerID timer = SDL_AddTimer(1200, close, nullptr);
+    EXPECT_FALSE(Screen::ShowAndWait("Unsaved"));
+    SDL_RemoveTimer(timer);
+    EXPECT_FALSE(Application::isRestarting());
+}
+
 TEST(Start, OffersThePlayersSaveWhenThePreferencesAreLost)
 {
     setenv("USER", "mara", 1);

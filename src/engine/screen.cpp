@@ -201,6 +201,7 @@ bool Screen::ShowAndWait(const std::string& text)
         FrameRenderer::End();
         SDL_RenderPresent(Canvas::renderer);
     } while (SDL_WaitEvent(&event) && !isAnswer(event));
+    if (event.type == SDL_QUIT) Application::Quit(); // even if the game was about to restart
     return event.type != SDL_QUIT;
 }
 int Screen::Width()

@@ -25,8 +25,9 @@ public:
     static void Close();
     static bool isOpen(); // with or without a window
     static bool hasWindow();
-    // Shows only this text until the player taps it away or closes the window. Returns whether they tapped. For errors
-    // after which templates may not work, and for the end of the game. Does nothing without a window.
+    // Shows only this text until the player taps it away or ends the game by closing the window. Returns whether they
+    // tapped. For errors after which templates may not work, and for the end of the game. Does nothing without a
+    // window.
     static bool ShowAndWait(const std::string& text);
 
     static void Draw();
