@@ -12,9 +12,10 @@
 
 class SavePackage {
 public:
-    // The version of the format of all saved records. Increase it by one whenever a saved class or enumeration grows.
-    // The game doesn't open saves with a higher number than this, because they come from a later version.
-    static constexpr int layout = 1;
+    // The version of the format of all saved records. Increase it by one whenever a saved class or enumeration grows,
+    // or a value is written in a form that earlier versions can't read. The game doesn't open saves with a higher
+    // number than this, because they come from a later version.
+    static constexpr int layout = 2;
 
     // Save or load the bytes of a record. save_record.h converts values to such bytes. `file` must be a folder and a
     // name with "/" between them, while `tag` can be any text.
